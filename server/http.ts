@@ -1,0 +1,97 @@
+import { Hono, type Context } from 'hono'
+import type { User } from './people'
+
+/** What a route answers with: the fields of the reply beside "code" and "msg". */
+export type Reply = Record<string, unknown> | void
+
+export type Fields = Record<string, unknown>
+
+export interface Call {
+  /** Who asks. Routes marked `open` are also called without a session: read `user` only in the others. */
+  user: User
+  token: string
+  /** Path parameters. */
+  params: Record<string, string>
+  /** The query's texts. */
+  query: Record<string, string>
+  /** The body's fields, whether it came as JSON or as a form; a list for a JSON list. */
+  body: Fields
+  /** The files of a multipart body by field name. */
+  files: (field: string) => File[]
+  context: Context
+}
+
+type Handler = (call: Call) => Reply | Promise<Reply>
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+
+/** A business refusal: HTTP 200 with its own code in the body. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+
+export function refuse(message: string, code?: number): never {
+  throw new Refusal(message, code)
+}
+
+export const api = new Hono()
+
+let findSession: (token: string) => User | undefined = () => undefined
+export function authenticateWith(find: typeof findSession): void {
+  findSession = find
+}
+
+/**
+ * Registers a route below "trans-api/". Named paths stand before "/:id" in the code:
+ * the first that matches answers.
+ */
+export function route(method: Method, path: string, handler: Handler, options: { open?: boolean } = {}): void {
+  api.on(method, `/${path}`, async context => {
+    try {
+      const token = (context.req.header('authorization') ?? '').replace(/^Bearer /, '')
+      const user = findSession(token)
+      if (!user && !options.open) return context.json({ code: 401, msg: '登录已失效，请重新登录' })
+      const { body, files } = await readBody(context)
+      const reply = await handler({
+        user: user as User,
+        token,
+        params: context.req.param() as Record<string, string>,
+        query: context.req.query(),
+        body,
+        files,
+        context,
+      })
+      return context.json({ code: 200, msg: '操作成功', ...reply })
+    } catch (failure) {
+      if (failure instanceof Refusal) return context.json({ code: failure.code, msg: failure.message })
+      console.error(`${method} ${path}`, failure)
+      return context.json({ code: 500, msg: '服务器内部错误' }, 500)
+    }
+  })
+}
+
+async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>> {
+  const type = context.req.header('content-type') ?? ''
+  const none = () => []
+  if (context.req.method === 'GET') return { body: {}, files: none }
+  if (type.includes('application/json')) {
+    const text = await context.req.text()
+    return { body: text ? (JSON.parse(text) as Fields) : {}, files: none }
+  }
+  if (!type.includes('form')) return { body: {}, files: none }
+  const form = await context.req.formData()
+  const body: Fields = {}
+  for (const [key, value] of form) if (typeof value === 'string') body[key] = value
+  return { body, files: field => form.getAll(field).filter(value => value instanceof File) }
+}
+
+/** One page of a list, in the form that paged tables are answered with. */
+export function page<T>(rows: T[], query: Record<string, string>): { rows: T[]; total: number } {
+  const size = Number(query.pageSize) || 10
+  const from = ((Number(query.pageNum) || 1) - 1) * size
+  return { rows: rows.slice(from, from + size), total: rows.length }
+}

@@ -1,0 +1,38 @@
+import { parseArgs } from 'node:util'
+import { serve } from '@hono/node-server'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { compress } from 'hono/compress'
+import { api } from './http'
+import './routes'
+import { laySampleData, signInHint } from './seed'
+import { flush, openStore } from './store'
+
+const { values: options } = parseArgs({
+  options: {
+    port: { type: 'string', default: process.env.PORT ?? '8080' },
+    data: { type: 'string', default: '.data/company.json' },
+    fresh: { type: 'boolean', default: false },
+    /** Nothing is kept after this run. */
+    memory: { type: 'boolean', default: false },
+  },
+})
+
+if (!openStore(options.memory ? undefined : options.data, options.fresh)) laySampleData()
+
+const app = new Hono()
+app.route('/trans-api', api)
+app.use(compress())
+app.use(serveStatic({ root: 'dist' }))
+
+serve({ fetch: app.fetch, port: Number(options.port), hostname: '127.0.0.1' }, ({ port }) => {
+  console.log(`工作台: http://127.0.0.1:${port}`)
+  console.log(signInHint())
+})
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.on(signal, () => {
+    flush()
+    process.exit(0)
+  })
+}

@@ -1,0 +1,16 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { VantResolver } from '@vant/auto-import-resolver'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vitest/config'
+
+const serverPort = Number(process.env.PORT ?? 8080)
+
+export default defineConfig({
+  // <van-…> tags bring their own code and styles into the chunk that uses them.
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' })],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  server: { host: '127.0.0.1', proxy: { '/trans-api': `http://127.0.0.1:${serverPort}` } },
+  build: { target: 'es2020', reportCompressedSize: false },
+  test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts'], environment: 'jsdom' },
+})
