@@ -1,0 +1,74 @@
+import { mainClient, quietClient, type Data, type Rows } from '@/common/request'
+
+export interface SubscriptCounts {
+  unapprovedCount?: number
+  initQueClarCount?: number
+  salesDailyCount?: number
+  unreadEngineeringReports?: number
+  unreadTestReports?: number
+}
+export interface Message {
+  id: number
+  msgContent: string
+  createTime: string
+  /** 0 unread, 1 read. */
+  readStatus: number
+  msgUrl: string
+}
+export interface CarouselEntry {
+  /** "1" a picture banner, "2" a text notice. */
+  noticeType: string
+  imageFileStorage?: { url: string }
+  linkAddress?: string
+  titleText?: string
+}
+export interface ContactGroup {
+  letter: string
+  list: { nickName: string; phonenumber: string }[]
+}
+export interface DictEntry {
+  dictLabel: string
+  dictValue: string
+  dictCode: number
+}
+/** A province, a city or a district: all in one list. */
+export interface Region {
+  id: number
+  name: string
+}
+export interface SalesUsers {
+  salesmanager: { userId: number; salesArea: string }[]
+  sales: { bossId: number }[]
+}
+
+export const getSubscriptNum = () => quietClient.get<Data<SubscriptCounts>>('app/sysUser/getSubscriptNum')
+export const getMessageList = (page: { pageNum: number; pageSize: number }) =>
+  mainClient.get<Rows<Message>>('message/detail/list', { ...page, msgType: '3' })
+export const updateMessage = (id: number) => mainClient.putJson('message/detail', { id, readStatus: 1 })
+export const messageAllRead = () => mainClient.get('message/detail/messageAllRead', { msgType: 'app' })
+export const setMsgIsRead = (id: unknown) => mainClient.putForm('app/login/setMsgIsRead', { id })
+export const getCarouselImageList = () =>
+  mainClient.get<Rows<CarouselEntry>>('app/login/carouselImageList', {
+    pageNum: 1,
+    pageSize: 3000,
+    showStatus: '1',
+  })
+export const checkAppVersion = (clientType: string) =>
+  mainClient.get<Data<{ versionCode: string; content: string }>>('datamanager/version/getVersion', {
+    clientType,
+  })
+/** `checkingType` 1 asks the server to refuse numbers that nobody has. */
+export const getPhoneCaptcha = (telPhone: string, checkingType?: 1) =>
+  mainClient.get('app/login/getPhoneCaptcha', { checkingType, telPhone })
+export const addressBook = (searchStr?: string) =>
+  mainClient.get<Data<ContactGroup[]>>('app/addressBook/list', { searchStr })
+
+export const getSystemDict = (type: string) =>
+  mainClient.get<Data<DictEntry[]>>(`system/dict/data/type/${type}`)
+export const getRegionList = () => mainClient.get<Data<Region[]>>('system/region/list')
+export const getFactoryList = () =>
+  mainClient.get<Rows<{ id: number; name: string }>>('datamanager/factory/list', {
+    pageNum: 1,
+    pageSize: 10000,
+  })
+export const getSalesUserList = () => mainClient.get<Data<SalesUsers>>('system/user/getSalesUserList')

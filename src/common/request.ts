@@ -1,0 +1,142 @@
+import { showToast } from '@/host'
+
+/** Every reply of the server; a call completes with it when its code is 200. */
+export interface Envelope {
+  code: number
+  msg?: string
+}
+export type Data<T> = Envelope & { data: T }
+export type Rows<T> = Envelope & { rows: T[]; total: number }
+export type Fields = Record<string, unknown>
+
+/** What a refused or lost request fails with. The user has already been told. */
+export class Failure extends Error {
+  constructor(
+    readonly code: number | string,
+    message: string,
+    readonly reply?: Envelope,
+  ) {
+    super(message)
+  }
+}
+
+export const serverRoot = `${import.meta.env.VITE_SERVER_ROOT ?? `${location.origin}/`}trans-api/`
+
+/** What the clients need of the session, which is built on them. */
+interface SessionLink {
+  token: () => string
+  /** The server refused this token. */
+  expired: (token: string) => void
+  disabled: () => void
+  alertTitle: (text: string) => void
+}
+let session: SessionLink = { token: () => '', expired() {}, disabled() {}, alertTitle: showToast }
+export const connectSession = (link: SessionLink) => void (session = link)
+export const sessionToken = () => session.token()
+
+const disabledText = '您的账户已被禁用'
+const busyText = '系统繁忙, 请稍后重试!'
+
+interface ClientRules {
+  /** A `token` among the data takes the session token's place. */
+  tokenFromData?: boolean
+  /** A disabled account ends the session with a word of explanation. */
+  watchDisabled?: boolean
+  /** For what the app asks on its own: a failure is the caller's alone. */
+  quiet?: boolean
+}
+
+type Body = { form?: Fields; json?: Fields | unknown[] }
+
+function createClient(rules: ClientRules) {
+  async function globalRequest<T extends Envelope>(
+    method: string,
+    path: string,
+    query?: Fields,
+    body: Body = {},
+  ) {
+    const given = query ?? body.form ?? body.json
+    const own = rules.tokenFromData && given && !Array.isArray(given) && given.token
+    const token = own ? String(own) : session.token()
+    try {
+      return await send<T>(method, path, token, query, body)
+    } catch (failure) {
+      throw answerFailure(failure, token)
+    }
+  }
+
+  async function send<T extends Envelope>(
+    method: string,
+    path: string,
+    token: string,
+    query?: Fields,
+    body: Body = {},
+  ) {
+    const asked = query && formEncode(query).toString()
+    const response = await fetch(
+      serverRoot + path + (asked ? (path.includes('?') ? '&' : '?') + asked : ''),
+      {
+        method,
+        headers: {
+          Authorization: `Bearer ${token}`,
+          'content-type': body.json ? 'application/json' : 'application/x-www-form-urlencoded',
+        },
+        body: body.json ? JSON.stringify(body.json) : body.form && formEncode(body.form),
+        signal: AbortSignal.timeout(60_000),
+      },
+    )
+    if (response.status !== 200 && response.status !== 204) throw new Failure('000', busyText)
+    const text = await response.text()
+    const reply = (text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
+    if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
+    if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {
+      throw new Failure(401, disabledText)
+    }
+    return reply as T
+  }
+
+  function answerFailure(thrown: unknown, token: string): Failure {
+    const failure = thrown instanceof Failure ? thrown : new Failure('', '')
+    if (rules.quiet) return failure
+    if (failure.code === 401) {
+      // Only the session that was refused ends: a late refusal of an older one changes nothing.
+      if (token !== session.token()) return failure
+      if (rules.watchDisabled && failure.message === disabledText) session.disabled()
+      else session.expired(token)
+    } else if (failure.code === -201) {
+      session.alertTitle(failure.message)
+    } else {
+      showToast(failure.message || '系统繁忙...')
+    }
+    return failure
+  }
+
+  /** The verb says how the data travels: in the query, as a form or as JSON. */
+  return {
+    get: <T extends Envelope = Envelope>(path: string, query?: Fields) =>
+      globalRequest<T>('GET', path, query ?? {}),
+    del: <T extends Envelope = Envelope>(path: string) => globalRequest<T>('DELETE', path),
+    postForm: <T extends Envelope = Envelope>(path: string, form: Fields = {}) =>
+      globalRequest<T>('POST', path, undefined, { form }),
+    putForm: <T extends Envelope = Envelope>(path: string, form: Fields = {}) =>
+      globalRequest<T>('PUT', path, undefined, { form }),
+    postJson: <T extends Envelope = Envelope>(path: string, json: Fields | unknown[]) =>
+      globalRequest<T>('POST', path, undefined, { json }),
+    putJson: <T extends Envelope = Envelope>(path: string, json: Fields | unknown[]) =>
+      globalRequest<T>('PUT', path, undefined, { json }),
+  }
+}
+
+function formEncode(fields: Fields): URLSearchParams {
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(fields)) {
+    if (value !== undefined && value !== null) form.append(name, String(value))
+  }
+  return form
+}
+
+/** The staff side and everything shared. */
+export const mainClient = createClient({ tokenFromData: true, watchDisabled: true })
+/** The haulage side: always the session's own token. */
+export const driverClient = createClient({})
+export const quietClient = createClient({ quiet: true })

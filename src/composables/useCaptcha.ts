@@ -1,0 +1,31 @@
+import { getPhoneCaptcha } from '@/api/common'
+import { checkPhone } from '@/common/checks'
+import { Failure } from '@/common/request'
+import { showToast } from '@/host'
+import { useCountdown } from './useCountdown'
+
+/** Asking for a code by SMS, with the pause before the next one. */
+export function useCaptcha() {
+  const { seconds, start } = useCountdown()
+
+  function phoneProblem(phone: string): string | undefined {
+    if (!phone) return '请输入手机号!'
+    if (!checkPhone(phone)) return '请输入正确的手机号!'
+  }
+
+  /** Sends a code; true when the user holds one, be it new or still valid. */
+  async function request(phone: string, options: { known?: boolean } = {}): Promise<boolean> {
+    try {
+      await getPhoneCaptcha(phone, options.known ? 1 : undefined)
+      showToast('获取验证码成功!')
+      start()
+      return true
+    } catch (failure) {
+      const { code, message } = failure as Failure
+      if (code === 502) showToast('用户未注册，请联系管理员', undefined, 2000)
+      return code === 500 && message === '验证码未过期,请勿频繁获取'
+    }
+  }
+
+  return { seconds, start, phoneProblem, request }
+}

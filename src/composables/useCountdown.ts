@@ -1,0 +1,20 @@
+import { onBeforeUnmount, ref } from 'vue'
+
+/** The pause between two codes by SMS: 60 is idle, then the seconds go down. */
+export function useCountdown() {
+  const seconds = ref(60)
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  function start(from = 60) {
+    clearInterval(timer)
+    seconds.value = from
+    timer = setInterval(() => {
+      if (--seconds.value > 0) return
+      clearInterval(timer)
+      seconds.value = 60
+    }, 1000)
+  }
+  onBeforeUnmount(() => clearInterval(timer))
+
+  return { seconds, start }
+}

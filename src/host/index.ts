@@ -1,0 +1,6 @@
+export { default as Host } from './Host.vue'
+export { parseAddress, type HostSettings, type Page, type Tab } from './pages'
+export type { Choice, Question } from './dialogs'
+export { showToast, withLoading } from './notices'
+export { onHide, onPageScroll, onPullDown, onReachBottom, onShow, useScreen } from './screen'
+export { back, front, open, relaunch, replace, startStack, switchTab, type Params } from './stack'

@@ -1,0 +1,60 @@
+import type { Component } from 'vue'
+
+/** What the registry tells of a screen. */
+export interface Page {
+  title: string
+  /** The screen draws its own title bar. */
+  ownBar?: boolean
+  /** One of the tabs. */
+  tab?: boolean
+  /** Pulling down loads the screen anew, also when it doesn't listen to the pull itself. */
+  refresh?: boolean
+  /** How near to its end (px) the content asks for more. */
+  bottom?: number
+  /** The screen as a whole doesn't scroll. */
+  fixed?: boolean
+  /** Registered without content: only its title shows. */
+  empty?: boolean
+}
+
+export interface Tab {
+  path: string
+  text: string
+  icon: Component
+}
+
+/** What the app gives its host at start-up. */
+export interface HostSettings {
+  pages: Record<string, Page>
+  /** Loads a screen's component; nothing when it isn't built yet. */
+  load: (path: string) => (() => Promise<{ default: Component }>) | undefined
+  /** Where going back from the only screen leads. */
+  home: () => string
+  entry: string
+}
+
+/** Splits an address within the app into its registered path and its decoded values. */
+export function parseAddress(address: string): { path: string; params: Record<string, string> } {
+  const [path = '', query = ''] = address.replace(/^\/+/, '').split(/\?(.*)/s)
+  const params: Record<string, string> = {}
+  for (const pair of query.split('&')) {
+    const [name = '', value = ''] = pair.split(/=(.*)/s)
+    if (name && !(decode(name) in params)) params[decode(name)] = decode(value)
+  }
+  return { path, params }
+}
+
+export function formatAddress(path: string, params: Record<string, string>): string {
+  const query = Object.entries(params)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
+    .join('&')
+  return query ? `${path}?${query}` : path
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text // a stray "%" is meant as written
+  }
+}

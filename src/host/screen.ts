@@ -1,0 +1,73 @@
+import { inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { choose, confirm, type Choice, type Question } from './dialogs'
+import { back, front, open, relaunch, replace, type Params, type Screen } from './stack'
+
+export const screenKey: InjectionKey<Screen> = Symbol('screen')
+
+function current(): Screen {
+  const screen = inject(screenKey)
+  if (!screen) throw new Error('Only a screen and its parts can ask for their screen')
+  return screen
+}
+
+/**
+ * The screen that this part belongs to. Its moves, dialogs and timers count only while the screen is in front:
+ * a late reply never moves a user who has gone elsewhere.
+ */
+export function useScreen<Handed = unknown>() {
+  const screen = current()
+  const inFront = () => front.value === screen
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onBeforeUnmount(() => timers.forEach(clearTimeout))
+  return {
+    params: screen.params,
+    handed: screen.handed as Handed | undefined,
+    title: () => screen.title,
+    setTitle: (text: string) => void (screen.title = text),
+    /** False once the screen was left: what arrives now has nobody to read it. */
+    isAlive: () => !screen.left,
+    open: (path: string, params?: Params, handed?: unknown) => void (inFront() && open(path, params, handed)),
+    replace: (path: string, params?: Params, handed?: unknown) =>
+      void (inFront() && replace(path, params, handed)),
+    relaunch: (path: string, params?: Params) => void (inFront() && relaunch(path, params)),
+    back: (steps?: number) => void (inFront() && back(steps)),
+    /** Asks the user; false also when the screen is left before an answer. */
+    confirm: (question: Question | string) => confirm(screen, question),
+    /** Lets the user choose one entry of a sheet; nothing when dismissed. */
+    choose: <T>(choices: Choice<T>[], title?: string) => choose(screen, choices, title),
+    later(ms: number, action: () => void) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        action()
+      }, ms)
+      timers.add(timer)
+      return () => clearTimeout(timer)
+    },
+  }
+}
+
+function listen<Event extends keyof Screen['listeners']>(event: Event) {
+  return (tell: Screen['listeners'][Event] extends Set<infer Listener> ? Listener : never) => {
+    const listeners = current().listeners[event] as Set<typeof tell>
+    listeners.add(tell)
+    onBeforeUnmount(() => listeners.delete(tell))
+  }
+}
+
+/** Called whenever the screen comes to the front, the first time and the app's return included. */
+export function onShow(tell: () => unknown): void {
+  const screen = current()
+  // Listening begins when mounted, so that the first show is told once.
+  onMounted(() => {
+    screen.listeners.show.add(tell)
+    if (front.value === screen) tell()
+  })
+  onBeforeUnmount(() => screen.listeners.show.delete(tell))
+}
+
+export const onHide = listen('hide')
+/** Called when the user pulls the screen down; the indicator turns until the promise settles. */
+export const onPullDown = listen('pullDown')
+/** Called while the end of the content is near: on scrolling, and again when the content has changed. */
+export const onReachBottom = listen('reachBottom')
+export const onPageScroll = listen('scroll')

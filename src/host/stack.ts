@@ -1,0 +1,219 @@
+import { computed, shallowReactive, shallowRef } from 'vue'
+import { formatAddress, parseAddress, type HostSettings, type Page } from './pages'
+
+export type Params = Record<string, string | number | boolean | null | undefined>
+type Listener<T = void> = (value: T) => unknown
+
+/** One opened screen. It lives until it leaves the stack. */
+export interface Screen {
+  key: number
+  path: string
+  page: Page
+  params: Record<string, string>
+  /** What the opener handed over in memory: values that must not stand in an address. */
+  handed: unknown
+  title: string
+  left: boolean
+  listeners: {
+    show: Set<Listener>
+    hide: Set<Listener>
+    pullDown: Set<Listener>
+    reachBottom: Set<Listener>
+    scroll: Set<Listener<number>>
+    leave: Set<Listener>
+  }
+}
+
+/** From the bottom to the front. */
+const stack = shallowRef<Screen[]>([])
+/** Tabs keep their state while another tab is in front. */
+const parked = shallowRef<Screen[]>([])
+/** The place of the stack's first screen in the browser's history: not 0 after a reload on a deeper screen. */
+let base = 0
+let lastKey = 0
+let settings: HostSettings
+
+export const front = computed(() => stack.value.at(-1))
+/** In the order of their opening, so that no living screen is ever moved in the document. */
+export const living = computed(() => [...parked.value, ...stack.value].sort((a, b) => a.key - b.key))
+
+export function startStack(given: HostSettings): void {
+  settings = given
+  addEventListener('popstate', onPopState)
+  document.addEventListener('visibilitychange', () => emit(document.hidden ? 'hide' : 'show'))
+  const address = location.hash.slice(1)
+  base = (history.state as { at?: number } | null)?.at ?? 0
+  const screen = create(address) ?? create(settings.entry)!
+  arrange([screen])
+  writeHistory('replaceState')
+}
+
+export const loaderOf = (path: string) => settings.load(path)
+
+export function open(path: string, params?: Params, handed?: unknown): Promise<void> {
+  return inTurn(() => {
+    const screen = create(path, params, handed)
+    if (!screen) return
+    if (screen.page.tab) return toTab(screen)
+    arrange([...stack.value, screen])
+    writeHistory('pushState')
+  })
+}
+
+export function replace(path: string, params?: Params, handed?: unknown): Promise<void> {
+  return inTurn(() => {
+    const screen = create(path, params, handed)
+    if (!screen) return
+    arrange([...stack.value.slice(0, -1), screen])
+    writeHistory('replaceState')
+  })
+}
+
+/** Closes every screen and starts again on this one. */
+export function relaunch(path: string, params?: Params, handed?: unknown): Promise<void> {
+  return inTurn(async () => {
+    const screen = create(path, params, handed)
+    if (!screen) return
+    await toHistoryStart()
+    parked.value.forEach(leave)
+    parked.value = []
+    arrange([screen])
+    writeHistory('replaceState')
+  })
+}
+
+export function switchTab(path: string): Promise<void> {
+  return inTurn(() => {
+    const screen = create(path)
+    if (screen?.page.tab) return toTab(screen)
+  })
+}
+
+/** Back by some screens; from the only screen, home. */
+export function back(steps = 1): Promise<void> {
+  return inTurn(async () => {
+    const at = place()
+    if (at > 0) {
+      await go(-Math.min(steps, at))
+      arrive()
+    } else if (front.value?.path !== parseAddress(settings.home()).path) {
+      void relaunch(settings.home())
+    }
+  })
+}
+
+async function toTab(screen: Screen): Promise<void> {
+  const kept = living.value.find(one => one.path === screen.path)
+  await toHistoryStart()
+  const tabs = living.value.filter(one => one.page.tab)
+  const next = kept ?? screen
+  parked.value = tabs.filter(one => one !== next)
+  arrange([next])
+  writeHistory('replaceState')
+}
+
+function create(address: string, params: Params = {}, handed?: unknown): Screen | undefined {
+  const given = parseAddress(address)
+  const page = settings.pages[given.path]
+  if (!page) {
+    if (given.path) console.warn(`No screen is registered at "${given.path}"`)
+    return
+  }
+  for (const [name, value] of Object.entries(params)) {
+    if (value !== undefined && value !== null) given.params[name] = String(value)
+  }
+  const listeners = {
+    show: new Set<Listener>(),
+    hide: new Set<Listener>(),
+    pullDown: new Set<Listener>(),
+    reachBottom: new Set<Listener>(),
+    scroll: new Set<Listener<number>>(),
+    leave: new Set<Listener>(),
+  }
+  return shallowReactive({
+    ...given,
+    key: ++lastKey,
+    page,
+    handed,
+    title: page.title,
+    left: false,
+    listeners,
+  })
+}
+
+function arrange(next: Screen[]): void {
+  const before = front.value
+  const gone = stack.value.filter(screen => !next.includes(screen) && !parked.value.includes(screen))
+  if (before && before !== next.at(-1)) emit('hide')
+  stack.value = next
+  gone.forEach(leave)
+  // A screen that is new has no listeners yet: it is told when it mounts.
+  if (before !== front.value) emit('show')
+}
+
+function leave(screen: Screen): void {
+  screen.left = true
+  screen.listeners.leave.forEach(tell => tell())
+}
+
+function emit(event: 'show' | 'hide'): void {
+  front.value?.listeners[event].forEach(tell => tell())
+}
+
+// The browser's history follows the stack. Steps through it answer later, so moves wait for each other.
+
+let idle: Promise<void> = Promise.resolve()
+let stepped: (() => void) | undefined
+
+function inTurn(move: () => void | Promise<void>): Promise<void> {
+  return (idle = idle.then(move).catch(failure => console.error(failure)))
+}
+
+const place = () => base + stack.value.length - 1
+
+function go(steps: number): Promise<void> {
+  return new Promise(resolve => {
+    stepped = resolve
+    history.go(steps)
+  })
+}
+
+async function toHistoryStart(): Promise<void> {
+  if (place() > 0) await go(-place())
+  base = 0
+}
+
+function writeHistory(how: 'pushState' | 'replaceState'): void {
+  const { path, params } = front.value!
+  history[how]({ at: place() }, '', `#/${formatAddress(path, params)}`)
+}
+
+function onPopState(): void {
+  if (stepped) {
+    stepped()
+    stepped = undefined
+  } else {
+    void inTurn(arrive)
+  }
+}
+
+/** Brings the stack to where the history stands now. */
+function arrive(): void {
+  const address = location.hash.slice(1)
+  const at = (history.state as { at?: number } | null)?.at
+  if (at !== undefined && at >= base && at <= place()) {
+    arrange(stack.value.slice(0, at - base + 1))
+    return
+  }
+  const screen = create(address)
+  if (!screen) return writeHistory('replaceState')
+  if (at === undefined || at === place() + 1) {
+    // An address typed by hand, or forward again.
+    arrange([...stack.value, screen])
+  } else {
+    // Beneath a screen that was reloaded: what lay there is built again from its address.
+    base = at
+    arrange([screen])
+  }
+  writeHistory('replaceState')
+}
