@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { getFlowTypeDesc } from './flowTypes'
+
+test.each([
+  ['leaveApplication', undefined, '请假申请'],
+  ['pbctargetReview', undefined, '个人PBC绩效目标'],
+  ['pbctargetReview', { pbcType: 2 }, '部门经营管理目标'],
+  ['pbctargetReview', { pbcType: '2' }, '部门经营管理目标'],
+  ['unheardOf', undefined, ''],
+])('%s with %o is called %s', (flowType, variables, name) => {
+  expect(getFlowTypeDesc(flowType, variables)).toBe(name)
+})
