@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { checkCardId, checkIdCard, checkPhone, checkReplaceName } from './checks'
+
+test.each([
+  [checkPhone, [' 13800000001 ', '19912345678'], ['138000000012', '12800000001', '1380000000', '']],
+  [checkIdCard, ['110101900101123', '11010119900101123x', '110101199001011234'], ['1101011990010112', '']],
+  [
+    checkCardId,
+    ['京A12345', '粤ZF023港', '沪AD12345', '沪A12345F', 'AB12345'],
+    ['京AI2345', '京a12345', '京A1234', '沪A123456', ' 京A12345', ''],
+  ],
+])('%o', (check, good, bad) => {
+  expect(good.filter(text => !check(text))).toEqual([])
+  expect(bad.filter(check)).toEqual([])
+})
+
+test('a replacement is named by whole ids only', () => {
+  expect(checkReplaceName(110, 417)).toBe(true)
+  expect(checkReplaceName('75', '12,417')).toBe(true)
+  expect(checkReplaceName(75, '1417')).toBe(false)
+  expect(checkReplaceName(10, 417)).toBe(false)
+  expect(checkReplaceName('', '')).toBe(false)
+})

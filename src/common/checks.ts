@@ -1,0 +1,20 @@
+/** An 11-digit mobile number. */
+export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())
+
+/** The form of a resident identity-card number, old or new. */
+export const checkIdCard = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text.trim())
+
+// A province or a letter, a letter, then five places (no I, no O), or six for new-energy vehicles.
+const plate =
+  /^[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼使领A-Z][A-Z]([A-HJ-NP-Z\d]{4}[A-HJ-NP-Z\d挂学警港澳]|\d{5}[DF]|[DF][A-HJ-NP-Z\d]\d{4})$/
+
+/** A vehicle plate. */
+export const checkCardId = (text: string) => plate.test(text)
+
+const replaceableCategory = '417'
+const replacingProjects = [110, 109, 108, 107, 104, 102, 100, 89, 87, 75].map(String)
+
+/** Whether a requisition may name a replacement product; the categories are one id or several joined by ",". */
+export const checkReplaceName = (projectId: number | string, categoryIds: number | string) =>
+  replacingProjects.includes(String(projectId)) &&
+  String(categoryIds).split(',').includes(replaceableCategory)
