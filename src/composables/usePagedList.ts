@@ -1,0 +1,123 @@
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { latest } from '@/common/latest'
+import { onPullDown, onReachBottom, onShow } from '@/host'
+
+export interface PageQuery {
+  pageNum: number
+  pageSize: number
+}
+
+interface Options<Row, Filters> {
+  /** Asks for one page. Without a `total`, a full page means that more may follow. */
+  request: (page: PageQuery, filters: Filters) => Promise<{ rows?: Row[] | null; total?: number }>
+  /** The filters in force: a change starts the list anew. */
+  filters?: Ref<Filters>
+  pageSize?: number
+  /** What tells one row from another; its `id` by default. */
+  rowKey?: (row: Row) => unknown
+  /** Of several lists on one screen, only the one in use answers to showing, pulling and scrolling. */
+  active?: () => boolean
+}
+
+export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
+
+/**
+ * A list that loads page by page. It shows only what its filters say: the newest question wins, and no row
+ * stands twice or is skipped when others come or go meanwhile. It is brought up to date whenever its screen
+ * is shown, without losing the user's place.
+ */
+export function usePagedList<Row, Filters = undefined>(options: Options<Row, Filters>) {
+  const {
+    request,
+    filters,
+    pageSize = 12,
+    rowKey = (row: Row) => (row as { id?: unknown }).id,
+    active = () => true,
+  } = options
+
+  const rows = shallowRef<Row[]>([])
+  const total = ref(0)
+  const state = ref<'new' | 'loading' | 'refreshing' | 'idle' | 'failed' | 'done'>('new')
+  const ask = latest((page: PageQuery) => request(page, filters?.value as Filters))
+
+  async function load(page: PageQuery, held: Row[]): Promise<void> {
+    try {
+      const reply = await ask(page)
+      if (!reply) return // a newer question is under way
+      const known = new Set(held.map(rowKey))
+      const fresh = (reply.rows ?? []).filter(row => !known.has(rowKey(row)))
+      rows.value = [...held, ...fresh]
+      total.value = reply.total ?? rows.value.length
+      const more =
+        reply.total === undefined
+          ? (reply.rows?.length ?? 0) >= page.pageSize
+          : page.pageNum * page.pageSize < reply.total
+      state.value = more ? 'idle' : 'done'
+      // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
+      if (more && !fresh.length && held.length) await load({ ...page, pageNum: page.pageNum + 1 }, held)
+    } catch {
+      state.value = 'failed'
+    }
+  }
+
+  /** Forgets the rows and begins with the first page. */
+  async function restart(): Promise<void> {
+    rows.value = []
+    state.value = 'loading'
+    await load({ pageNum: 1, pageSize }, [])
+  }
+
+  /** Loads again what is held, in one request and in place. */
+  async function refresh(): Promise<void> {
+    if (!rows.value.length) return restart()
+    const pages = Math.ceil(rows.value.length / pageSize)
+    state.value = 'refreshing'
+    await load({ pageNum: 1, pageSize: pages * pageSize }, [])
+  }
+
+  /** The next page follows from the rows held, so that one that failed is asked for again. */
+  async function more(): Promise<void> {
+    if (state.value !== 'idle' && state.value !== 'failed') return
+    state.value = 'loading'
+    await load({ pageNum: Math.floor(rows.value.length / pageSize) + 1, pageSize }, rows.value)
+  }
+
+  if (filters) watch(filters, restart, { deep: true })
+  onShow(() => active() && (state.value === 'new' ? restart() : refresh()))
+  onPullDown(() => active() && refresh())
+  onReachBottom(() => active() && state.value === 'idle' && more())
+  watch(active, isActive => isActive && state.value === 'new' && restart())
+
+  return {
+    rows,
+    total,
+    state,
+    keyOf: rowKey as (row: Row) => PropertyKey,
+    isEmpty: computed(() => state.value === 'done' && !rows.value.length),
+    restart,
+    refresh,
+    more,
+    /** Takes a deleted row out. */
+    remove(row: Row) {
+      rows.value = rows.value.filter(held => rowKey(held) !== rowKey(row))
+      total.value--
+    },
+    /** Shows a changed row in place. */
+    change(row: Row, fields: Partial<Row>) {
+      rows.value = rows.value.map(held => (rowKey(held) === rowKey(row) ? { ...held, ...fields } : held))
+    },
+  }
+}
+
+/** A whole list that the server sends at once, filtered and shown page by page on the device. */
+export function pagedOnDevice<Row, Filters>(
+  loadAll: () => Promise<Row[]>,
+  fits: (row: Row, filters: Filters) => boolean = () => true,
+) {
+  let all: Row[] = []
+  return async ({ pageNum, pageSize }: PageQuery, filters: Filters) => {
+    if (pageNum === 1) all = await loadAll()
+    const fitting = all.filter(row => fits(row, filters))
+    return { rows: fitting.slice((pageNum - 1) * pageSize, pageNum * pageSize), total: fitting.length }
+  }
+}

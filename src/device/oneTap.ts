@@ -1,0 +1,8 @@
+import { ability } from './native'
+
+/** Carriers tell a phone's number to native apps only. */
+export const prepareOneTap = ability('prepareOneTap', async () => false)
+
+export const oneTapLogin = ability('oneTapLogin', async () => {
+  throw new Error('One-tap login is not available in a browser')
+})

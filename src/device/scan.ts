@@ -1,0 +1,50 @@
+import { ability, type CameraPermission } from './native'
+
+interface BarcodeDetector {
+  detect(source: HTMLVideoElement): Promise<{ rawValue: string }[]>
+}
+declare global {
+  interface Window {
+    BarcodeDetector?: new () => BarcodeDetector
+  }
+}
+
+/** False where the user has to type what the code says. */
+export const canScan = !!window.nativeDevice?.scan || !!(window.BarcodeDetector && navigator.mediaDevices)
+
+export const cameraPermission = ability('cameraPermission', async () => {
+  const states = { granted: 'granted', denied: 'denied', prompt: 'undecided' } as const
+  return navigator.permissions.query({ name: 'camera' }).then(
+    ({ state }): CameraPermission => states[state],
+    () => 'undecided', // this browser keeps it to itself until the camera is used
+  )
+})
+
+export const scan = ability('scan', async () => {
+  const detector = new window.BarcodeDetector!()
+  const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+
+  const scanner = document.createElement('dialog') // the phone's back key closes it
+  scanner.innerHTML = `
+    <video playsinline muted style="width: 100%; height: 100%; object-fit: cover"></video>
+    <button type="button" style="position: absolute; left: 16px; top: 16px; padding: 8px 16px">关闭</button>`
+  scanner.style.cssText =
+    'width: 100vw; height: 100vh; max-width: none; max-height: none; padding: 0; border: 0; background: #000'
+  scanner.querySelector('button')!.onclick = () => scanner.close()
+  document.body.append(scanner)
+  scanner.showModal()
+
+  try {
+    const video = scanner.querySelector('video')!
+    video.srcObject = stream
+    await video.play()
+    while (scanner.open) {
+      const [code] = await detector.detect(video)
+      if (code) return code.rawValue
+      await new Promise(resolve => setTimeout(resolve, 100))
+    }
+  } finally {
+    stream.getTracks().forEach(track => track.stop())
+    scanner.remove()
+  }
+})
