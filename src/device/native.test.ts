@@ -1,0 +1,16 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+afterEach(() => delete window.nativeDevice)
+
+test('a shell replaces the abilities it has and leaves the others to the browser', async () => {
+  window.nativeDevice = {
+    systemInfo: () => ({ platform: 'android', brand: 'HUAWEI', appVersion: '1.6.5' }),
+    scan: async () => 'code',
+  }
+  vi.resetModules()
+  const { openSettings, systemInfo } = await import('./system')
+  const { canScan, scan } = await import('./scan')
+  expect(systemInfo().brand).toBe('HUAWEI')
+  expect(openSettings()).toBe(false)
+  expect(canScan && (await scan())).toBe('code')
+})
