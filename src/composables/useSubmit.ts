@@ -1,0 +1,56 @@
+import { ref } from 'vue'
+import { showToast, useScreen, withLoading } from '@/host'
+
+/** What is asked of a form: the condition that must hold, and the sentence the user reads when it doesn't. */
+export type Check = [holds: unknown, sentence: string]
+
+interface Submission {
+  checks?: Check[]
+  /** Asked before anything is sent. */
+  question?: string
+  request: () => Promise<unknown>
+  /** Shown while the request runs. */
+  waiting?: string
+  done: string
+  /** Shown when the request fails, in place of the server's own words. */
+  failed?: string
+  /** The way out, after the notice has been read. Without one the screen stays and may save again. */
+  leave?: () => void
+  pause?: number
+}
+
+/**
+ * Saving happens once: from the tap until the screen is left, or until the save has failed, further taps do
+ * nothing. What the user typed stays where it is.
+ */
+export function useSubmit() {
+  const screen = useScreen()
+  const isBusy = ref(false)
+
+  async function submit(submission: Submission): Promise<boolean> {
+    if (isBusy.value) return false
+    const failing = submission.checks?.find(([holds]) => !holds)
+    if (failing) {
+      showToast(failing[1])
+      return false
+    }
+    isBusy.value = true
+    try {
+      if (submission.question && !(await screen.confirm(submission.question))) {
+        isBusy.value = false
+        return false
+      }
+      await withLoading(submission.waiting ?? '提交中...', submission.request)
+    } catch {
+      if (submission.failed) showToast(submission.failed)
+      isBusy.value = false
+      return false
+    }
+    showToast(submission.done, 'success')
+    if (submission.leave) screen.later(submission.pause ?? 1000, submission.leave)
+    else isBusy.value = false
+    return true
+  }
+
+  return { submit, isBusy }
+}

@@ -1,0 +1,46 @@
+import { mainClient, type Envelope, type Fields } from '@/common/request'
+
+export interface Option {
+  value: number | string
+  label: string
+}
+
+export interface OptionSource<Values = Fields> {
+  /** The field that the options depend on: without a value there are none, and a new value asks anew. */
+  dependsOn?: keyof Values & string
+  load: (values: Values) => Promise<Option[]>
+}
+
+/** Options from a server list, named by two of its fields; {field} in the path is that field's value. */
+export function optionsFrom<Values extends object = Fields>(
+  path: string,
+  valueKey: string,
+  labelKey: string,
+  only?: (number | string)[],
+): OptionSource<Values> {
+  const dependsOn = /\{(\w+)\}/.exec(path)?.[1] as (keyof Values & string) | undefined
+  return {
+    dependsOn,
+    async load(values) {
+      const address = dependsOn
+        ? path.replace(`{${dependsOn}}`, encodeURIComponent(String(values[dependsOn])))
+        : path
+      const rows = await loadRows(address)
+      return rows
+        .map(row => ({ value: row[valueKey] as Option['value'], label: String(row[labelKey] ?? '') }))
+        .filter(option => !only || only.includes(option.value))
+    },
+  }
+}
+
+/** Some lists come whole, some only page by page: those are asked for once more, with their length. */
+async function loadRows(path: string): Promise<Fields[]> {
+  type Reply = Envelope & { data?: unknown; rows?: Fields[]; total?: number }
+  const whole = await mainClient.get<Reply>(path)
+  if (Array.isArray(whole.data)) return whole.data as Fields[]
+  const first = await mainClient.get<Reply>(path, { pageNum: 1, pageSize: 10 })
+  const all = await mainClient.get<Reply>(path, { pageNum: 1, pageSize: first.total || 10 })
+  return all.rows ?? (Array.isArray(all.data) ? (all.data as Fields[]) : [])
+}
+
+export const companyOptions = optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName')
