@@ -1,6 +1,7 @@
 import { connectSession } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
-import { getStorage, removeStorage } from '@/device/storage'
+import { getStorage, removeStorage, setStorage } from '@/device/storage'
+import { quitApp } from '@/device/system'
 import { front, open, relaunch, replace, showToast } from '@/host'
 import { useSession } from './session'
 
@@ -22,8 +23,13 @@ export async function appLogin(): Promise<void> {
   if (returning || front.value?.path.startsWith('pages/login/')) return
   returning = true
   try {
-    const phoneNumber = getStorage('provider') === true ? await oneTapLogin() : undefined
-    if (!phoneNumber) return await replace('/pages/login/index')
+    if (getStorage('provider') !== true) return await replace('/pages/login/index')
+    const phoneNumber = await oneTapLogin()
+    if (!phoneNumber) {
+      // The user closed the carrier's sheet.
+      setStorage('displayShow', true)
+      return quitApp()
+    }
     await useSession().login({ checkingType: 1, phoneNumber, isApp: true })
     await enter()
   } catch {
