@@ -1,9 +1,5 @@
-import { existsSync } from 'node:fs'
 import { defineConfig } from '@playwright/test'
-
-// CHROMIUM names another browser; `npm test` finds or installs one.
-const executablePath =
-  process.env.CHROMIUM ?? ['/usr/bin/chromium', '/usr/bin/chromium-browser'].find(existsSync)
+import { findChromium } from './tests/chromium'
 
 export default defineConfig({
   testDir: 'tests',
@@ -19,7 +15,7 @@ export default defineConfig({
     isMobile: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
-    launchOptions: { executablePath },
+    launchOptions: { executablePath: findChromium() },
     trace: 'retain-on-failure',
   },
 })

@@ -1,0 +1,26 @@
+import { ref, shallowRef } from 'vue'
+import { latest } from '@/common/latest'
+import { onShow } from '@/host'
+
+/**
+ * One record that a screen shows. It is asked for whenever the screen is shown, so that it never lags behind
+ * what another screen changed; `once` keeps it as it is, as a form needs that edits it.
+ */
+export function useRecord<Doc>(request: () => Promise<Doc>, { once = false } = {}) {
+  const record = shallowRef<Doc>()
+  const failed = ref(false)
+  const ask = latest(request)
+
+  async function load(): Promise<void> {
+    failed.value = false
+    try {
+      record.value = (await ask()) ?? record.value
+    } catch {
+      failed.value = true
+    }
+  }
+
+  if (once) void load()
+  else onShow(load)
+  return { record, failed, load }
+}
