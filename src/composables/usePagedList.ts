@@ -21,6 +21,8 @@ interface Options<Row, Filters> {
 
 export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 
+type ListState = 'new' | 'loading' | 'refreshing' | 'idle' | 'failed' | 'done'
+
 /**
  * A list that loads page by page. It shows only what its filters say: the newest question wins, and no row
  * stands twice or is skipped when others come or go meanwhile. It is brought up to date whenever its screen
@@ -37,10 +39,10 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
 
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
-  const state = ref<'new' | 'loading' | 'refreshing' | 'idle' | 'failed' | 'done'>('new')
+  const state = ref<ListState>('new')
   const ask = latest((page: PageQuery) => request(page, filters?.value as Filters))
 
-  async function load(page: PageQuery, held: Row[]): Promise<void> {
+  async function load(page: PageQuery, held: Row[], lost: ListState = 'failed'): Promise<void> {
     try {
       const reply = await ask(page)
       if (!reply) return // a newer question is under way
@@ -56,7 +58,7 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
       // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
       if (more && !fresh.length && held.length) await load({ ...page, pageNum: page.pageNum + 1 }, held)
     } catch {
-      state.value = 'failed'
+      state.value = lost
     }
   }
 
@@ -71,8 +73,9 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
   async function refresh(): Promise<void> {
     if (!rows.value.length) return restart()
     const pages = Math.ceil(rows.value.length / pageSize)
+    const before = state.value === 'done' ? 'done' : 'idle'
     state.value = 'refreshing'
-    await load({ pageNum: 1, pageSize: pages * pageSize }, [])
+    await load({ pageNum: 1, pageSize: pages * pageSize }, [], before)
   }
 
   /** The next page follows from the rows held, so that one that failed is asked for again. */

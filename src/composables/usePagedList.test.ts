@@ -1,0 +1,135 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import { pagedOnDevice, usePagedList, type PageQuery } from './usePagedList'
+
+const screen: Record<string, () => unknown> = {}
+vi.mock('@/host', () => ({
+  onShow: (tell: () => unknown) => (screen.show = tell),
+  onPullDown: (tell: () => unknown) => (screen.pull = tell),
+  onReachBottom: (tell: () => unknown) => (screen.bottom = tell),
+}))
+
+interface Row {
+  id: number
+  kind: string
+}
+
+/** A server whose replies wait until they are let go, in any order. */
+function server(stored: Row[]) {
+  const waiting: { settle: (works: boolean) => void; page: PageQuery }[] = []
+  const request = (page: PageQuery, kind?: string) =>
+    new Promise<{ rows: Row[]; total: number }>((resolve, reject) => {
+      const fitting = stored.filter(row => !kind || row.kind === kind)
+      const from = (page.pageNum - 1) * page.pageSize
+      const reply = { rows: fitting.slice(from, from + page.pageSize), total: fitting.length }
+      waiting.push({ page, settle: works => (works ? resolve(reply) : reject(new Error('lost'))) })
+    })
+  async function answer(place = 0, works = true) {
+    waiting.splice(place, 1)[0]!.settle(works)
+    await flushPromises()
+  }
+  return { request, answer, waiting, stored }
+}
+
+const rows = (count: number): Row[] =>
+  Array.from({ length: count }, (_, id) => ({ id, kind: id % 2 ? 'odd' : 'even' }))
+const ids = (list: { rows: { value: Row[] } }) => list.rows.value.map(row => row.id)
+
+let company: ReturnType<typeof server>
+beforeEach(() => (company = server(rows(25))))
+
+test('pages follow each other to the end', async () => {
+  const list = usePagedList({ request: company.request, pageSize: 10 })
+  screen.show!()
+  await company.answer()
+  expect(ids(list)).toHaveLength(10)
+  screen.bottom!()
+  screen.bottom!() // the bottom is reached again before the reply
+  await company.answer()
+  expect(company.waiting).toHaveLength(0)
+  screen.bottom!()
+  await company.answer()
+  expect(ids(list)).toEqual(rows(25).map(row => row.id))
+  expect(list.state.value).toBe('done')
+  screen.bottom!()
+  expect(company.waiting).toHaveLength(0)
+})
+
+test('only rows of the newest filter show, whichever reply comes last', async () => {
+  const filters = ref('odd')
+  const list = usePagedList<Row, string>({ request: company.request, filters, pageSize: 5 })
+  screen.show!()
+  filters.value = 'even'
+  await flushPromises()
+  await company.answer(1)
+  await company.answer(0)
+  expect(ids(list)).toEqual([0, 2, 4, 6, 8])
+})
+
+test('a page that failed is asked for again', async () => {
+  const list = usePagedList({ request: company.request, pageSize: 10 })
+  screen.show!()
+  await company.answer()
+  screen.bottom!()
+  await company.answer(0, false)
+  expect(list.state.value).toBe('failed')
+  void list.more()
+  expect(company.waiting[0]!.page.pageNum).toBe(2)
+  await company.answer()
+  expect(ids(list)).toEqual(rows(20).map(row => row.id))
+})
+
+test('rows that go or come meanwhile cost no row and double none', async () => {
+  const list = usePagedList({ request: company.request, pageSize: 10 })
+  screen.show!()
+  await company.answer()
+  const [first] = company.stored.splice(0, 1)
+  list.remove(first!)
+  for (const _time of [1, 2]) {
+    screen.bottom!()
+    await company.answer()
+  }
+  expect(ids(list)).toEqual(
+    rows(20)
+      .slice(1)
+      .map(row => row.id),
+  )
+
+  company.stored.unshift(...Array.from({ length: 10 }, (_, place) => ({ id: 100 + place, kind: 'new' })))
+  screen.bottom!()
+  while (company.waiting.length) await company.answer()
+  expect(ids(list)).toEqual(
+    rows(25)
+      .slice(1)
+      .map(row => row.id),
+  )
+})
+
+test('showing the screen again loads what was held, and keeps it when that fails', async () => {
+  const list = usePagedList({ request: company.request, pageSize: 10 })
+  screen.show!()
+  await company.answer()
+  screen.bottom!()
+  await company.answer()
+  company.stored[3]!.kind = 'changed'
+  screen.show!()
+  expect(ids(list)).toHaveLength(20)
+  expect(company.waiting[0]!.page).toEqual({ pageNum: 1, pageSize: 20 })
+  await company.answer()
+  expect(list.rows.value[3]!.kind).toBe('changed')
+  screen.show!()
+  await company.answer(0, false)
+  expect(ids(list)).toHaveLength(20)
+  screen.bottom!()
+  expect(company.waiting[0]!.page).toEqual({ pageNum: 3, pageSize: 10 })
+})
+
+test('a whole list is filtered and paged on the device', async () => {
+  const ask = pagedOnDevice<Row, string>(
+    async () => rows(25),
+    (row, kind) => row.kind === kind,
+  )
+  expect(await ask({ pageNum: 1, pageSize: 10 }, 'odd')).toMatchObject({ total: 12 })
+  expect((await ask({ pageNum: 2, pageSize: 10 }, 'odd')).rows.map(row => row.id)).toEqual([21, 23])
+})
