@@ -91,7 +91,7 @@ test('rows that go or come meanwhile cost no row and double none', async () => {
     await company.answer()
   }
   expect(ids(list)).toEqual(
-    rows(20)
+    rows(21)
       .slice(1)
       .map(row => row.id),
   )
