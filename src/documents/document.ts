@@ -1,6 +1,9 @@
-import type { Reader, Row, Section, Tone } from '@/components/docRows'
+import { getDocument } from '@/api/documents'
+import type { Row, Section, Tone } from '@/components/docRows'
 import type { Check } from '@/composables/useSubmit'
 import type { Option, OptionSource } from './options'
+
+export * from './options'
 
 /**
  * What a stranger writes to add a document type: one record of this shape. The list, the form, the applicant's
@@ -170,4 +173,12 @@ export function stateOf<Doc extends object>(kind: DocumentKind<Doc>, doc: Doc): 
 export const canEdit = (state?: State) => state === 'draft' || state === 'rejected' || state === 'withdrawn'
 export const canWithdraw = (state?: State) => state === 'review'
 
-export type { Check, Option, OptionSource, Reader, Row, Section }
+/** A whole document, with what its rows need from elsewhere. */
+export async function loadDocument<Doc extends object>(
+  kind: DocumentKind<Doc>,
+  id: number | string,
+): Promise<Doc> {
+  const { data } = await getDocument<Doc | undefined>(kind.requests.detail, id)
+  if (!data) throw new Error(`The server has no ${kind.flowType} ${id}`)
+  return (await kind.complete?.(data)) ?? data
+}

@@ -1,0 +1,82 @@
+import { ref, watch, type Ref } from 'vue'
+import { sendDocument } from '@/api/documents'
+import { isNone } from '@/components/docRows'
+import { useRecord } from '@/composables/useRecord'
+import { useSubmit, type Check } from '@/composables/useSubmit'
+import { loadDocument, type DocumentKind, type FormField } from '@/documents/document'
+import { useScreen } from '@/host'
+
+/** The state of a document being written: what its fields hold, what fails, and how it is saved. */
+export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
+  const screen = useScreen()
+  const id = screen.params.editId || screen.params.id
+  const { form, requests } = kind
+  const fields = form.sections.flatMap(section => section.fields)
+
+  const values = ref(id ? undefined : start()) as Ref<Doc | undefined>
+  const marked = ref(new Set<string>())
+  const { submit, isBusy } = useSubmit()
+
+  function start(): Doc {
+    const given = Object.fromEntries(fields.map(field => [field.key, field.kind === 'entries' ? [{}] : '']))
+    return { ...given, ...form.initial?.() } as Doc
+  }
+
+  // An edited document must be there before anything can be saved over it.
+  const { record, failed, load } = useRecord(
+    async () => {
+      if (!id) return
+      const doc = await loadDocument(kind, id)
+      return form.read?.(doc) ?? doc
+    },
+    { once: true },
+  )
+  watch(record, loaded => (values.value = loaded))
+
+  /** A field gets a value; what was chosen under its former one no longer holds. */
+  function change(field: FormField<Doc>, value: unknown): void {
+    const next = { ...values.value, [field.key]: value } as Record<string, unknown>
+    for (const { key, nameKey, options } of fields) {
+      if (!options || Array.isArray(options) || options.dependsOn !== field.key) continue
+      next[key] = ''
+      if (nameKey) next[nameKey] = ''
+    }
+    values.value = next as Doc
+    marked.value.delete(field.key)
+  }
+
+  /** What fails, in order. */
+  function failing(): Check[] {
+    const doc = values.value!
+    if (form.checks) return form.checks(doc).filter(([holds]) => !holds)
+    return fields
+      .filter(field => (!field.when || field.when(doc)) && !isFilled(field, doc))
+      .map(({ key }) => [false, '请填写必填项', key])
+  }
+
+  async function save(draft: boolean): Promise<void> {
+    const checks = failing()
+    // Own notices tell of one field at a time; the common one is about all that it marks.
+    marked.value = new Set((form.checks ? checks.slice(0, 1) : checks).map(([, , field]) => field ?? ''))
+    const body = { ...(form.write?.(values.value!, { draft }) ?? values.value), ...(id && { id }) }
+    const request = draft ? requests.draft : (id && requests.update) || requests.submit
+    const done = { submit: '提交成功', draft: '暂存成功', ...form.done }
+    await submit({
+      checks,
+      request: () => sendDocument(request, { body }),
+      waiting: '处理中...',
+      done: draft ? done.draft : (id && done.update) || done.submit,
+      leave: () => screen.relaunch(kind.screens.list),
+    })
+  }
+
+  return { isEdit: !!id, values, marked, failed, load, change, save, isBusy }
+}
+
+function isFilled<Doc extends object>(field: FormField<Doc>, doc: Doc): boolean {
+  const start = doc[field.key]
+  if (field.kind !== 'range') return !field.required || !isNone(start, true)
+  const end = doc[field.endKey!]
+  if (isNone(start) || isNone(end)) return !field.required
+  return String(start) <= String(end)
+}
