@@ -17,6 +17,7 @@ let saving: ReturnType<typeof setTimeout> | undefined
  */
 export function openStore(path?: string, fresh = false): boolean {
   file = path
+  tables = {}
   if (!file || fresh || !existsSync(file)) return false
   const kept = JSON.parse(readFileSync(file, 'utf8')) as { lastId: number; tables: Record<string, Row[]> }
   lastId = kept.lastId

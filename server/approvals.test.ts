@@ -1,0 +1,193 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { serveDocuments } from './documents'
+import { api, authenticateWith, type Fields } from './http'
+import { demo } from './kinds/demo'
+import { byNickName, users, type User } from './people'
+import './routes/approvals'
+import './routes/messages'
+import { openStore } from './store'
+
+serveDocuments(demo)
+authenticateWith(token => byNickName(decodeURIComponent(token)))
+
+const people: [name: string, post: string, department: number][] = [
+  ['林晓', '行政专员', 1],
+  ['周明', '部门经理', 1],
+  ['陈静', '人事经理', 2],
+  ['赵磊', '总经理', 3],
+  ['赵磊磊', '工程师', 3],
+]
+
+beforeEach(() => {
+  openStore()
+  for (const [nickName, postName, deptId] of people) {
+    const person = { nickName, deptId, userType: '00', status: 0, postList: [{ postId: 1, postName }] }
+    users.add(person as unknown as User)
+  }
+})
+
+type Answer = Fields & { code: number; msg: string; data: never; rows: Fields[]; total: number }
+
+async function ask(who: string, request: string, sent: Fields = {}): Promise<Answer> {
+  const [method, path] = request.split(' ')
+  const query = method === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
+  const reply = await api.request(`/${path}${query}`, {
+    method,
+    headers: { authorization: `Bearer ${encodeURIComponent(who)}`, 'content-type': 'application/json' },
+    body: method === 'GET' ? undefined : JSON.stringify(sent),
+  })
+  return (await reply.json()) as Answer
+}
+
+const file = async (reason = '周五全员大扫除') =>
+  (await ask('林晓', 'POST datamanager/test-document/submit', { reason })).data as number
+const status = async (id: number) =>
+  ((await ask('林晓', `GET datamanager/test-document/${id}`)).data as Fields).status
+const toDo = (who: string) => ask(who, 'GET datamanager/homePage/needToDealtWith')
+const lastSteps = async (who: string) => ((await toDo(who)).rows[0].flowProcessList as Fields[]).slice(0, 2)
+const taskOf = async (who: string) => (await toDo(who)).rows[0]?.id
+const handled = async (who: string) =>
+  ((await ask(who, 'GET elasticSearch/global/workflowList')).data as { data: Fields[]; total: number }).data
+const counts = async (who: string) => (await ask(who, 'GET app/sysUser/getSubscriptNum')).data as Fields
+const steps = async (id: number) =>
+  (
+    await ask('林晓', 'GET camunda/flowProcess/list', { flowType: 'testDocument', relationCode: id })
+  ).rows.map(step => `${step.nickName}${step.operateType}`)
+
+const pass = (who: string, taskId: unknown, more = '') =>
+  ask(who, `PUT camunda/task/documentReview?token=&taskId=${taskId}&type=1&reason=%E5%90%8C%E6%84%8F${more}`)
+const reject = (who: string, taskId: unknown, targetNodeId: string) =>
+  ask(who, 'PUT camunda/task/rejectWithOptions', {
+    taskId,
+    type: 2,
+    reason: '预算不足',
+    rejectType: 'TO_NODE',
+    targetNodeId,
+  })
+const about = (relationCode: number) => ({ flowType: 'testDocument', relationCode })
+
+test('a document goes from its draft through both approvers', async () => {
+  const draft = (await ask('林晓', 'POST datamanager/test-document/temporaryStorage', { reason: '领打印纸' }))
+    .data as number
+  expect([await status(draft), (await toDo('周明')).total]).toEqual(['0', 0])
+
+  await ask('林晓', 'POST datamanager/test-document/submit', { id: draft, reason: '领打印纸两箱' })
+  expect(await status(draft)).toBe('1')
+  expect(await counts('周明')).toEqual({ unapprovedCount: 1, initQueClarCount: 1 })
+  const [task] = (await toDo('周明')).rows
+  expect(task).toMatchObject({
+    name: '部门经理',
+    assignee: '周明',
+    businessId: draft,
+    variables: { reason: '领打印纸两箱', flowType: 'testDocument', relationCode: draft },
+  })
+
+  await pass('周明', task.id)
+  expect([(await toDo('周明')).total, (await handled('周明')).length]).toEqual([0, 1])
+  await pass('赵磊', await taskOf('赵磊'))
+  expect(await status(draft)).toBe('2')
+  expect(await steps(draft)).toEqual(['赵磊1', '周明1', '林晓0'])
+  expect((await ask('林晓', 'GET message/detail/list')).rows[0].msgContent).toContain('已通过')
+})
+
+test('a rejected document goes back to the chosen node, or to its applicant, who sends it again', async () => {
+  const id = await file()
+  await pass('周明', await taskOf('周明'))
+  const nodes = await ask('赵磊', 'GET camunda/task/getRejectableNodes', { taskId: await taskOf('赵磊') })
+  expect(nodes.data).toEqual([
+    { nodeId: 'start', assignee: '林晓' },
+    { nodeId: '部门经理', assignee: '周明' },
+  ])
+
+  await reject('赵磊', await taskOf('赵磊'), '部门经理')
+  expect(await status(id)).toBe('1')
+  expect(await steps(id)).toEqual(['周明3', '赵磊2', '周明1', '林晓0'])
+
+  await reject('周明', await taskOf('周明'), 'start')
+  expect(await status(id)).toBe('3')
+  await ask('林晓', 'POST datamanager/test-document/submit', { id, reason: '周五下午大扫除' })
+  expect([await status(id), (await toDo('周明')).total]).toEqual(['1', 1])
+})
+
+test('an approver takes back, entrusts, copies and adds to an opinion', async () => {
+  const id = await file()
+  const first = await taskOf('周明')
+  await pass('周明', first)
+  await ask('周明', 'PUT camunda/task/withdrawReview', about(id))
+  expect([(await toDo('周明')).total, (await toDo('赵磊')).total]).toEqual([1, 0])
+  expect((await pass('周明', first)).code).toBe(500)
+
+  const again = await taskOf('周明')
+  const name = encodeURIComponent('陈静')
+  await ask('周明', `PUT camunda/task/documentCopy?taskId=${again}&copyUsers=${encodeURIComponent('赵磊磊')}`)
+  await ask(
+    '周明',
+    `PUT datamanager/homePage/documentEntrust?taskId=${again}&entrustUser=${name}&reason=x%26y`,
+  )
+  expect(await lastSteps('陈静')).toMatchObject([
+    { operateType: 3, nickName: '陈静' },
+    { operateType: 4, nickName: '周明', reason: '委托给陈静：x&y' },
+  ])
+  expect(await handled('赵磊磊')).toMatchObject([{ isCopy: true, isRevocable: false, assignee: '陈静' }])
+  expect(await handled('周明')).toMatchObject([{ isCopy: false, isRevocable: true }])
+
+  await pass('陈静', await taskOf('陈静'))
+  await ask('陈静', 'PUT camunda/task/appendComment', { ...about(id), reason: '请留意时间' })
+  expect(await lastSteps('赵磊')).toMatchObject([
+    { operateType: 3 },
+    { nickName: '陈静', reason: expect.stringContaining('请留意时间') },
+  ])
+  expect((await ask('周明', 'PUT camunda/task/withdrawReview', about(id))).code).toBe(500)
+})
+
+test('an applicant withdraws, from the list or by the flow', async () => {
+  const id = await file()
+  await ask('林晓', `PUT datamanager/test-document/withdraw/${id}`)
+  expect([await status(id), (await toDo('周明')).total]).toEqual(['4', 0])
+
+  await ask('林晓', 'POST datamanager/test-document/submit', { id })
+  const flow = await ask('林晓', 'GET datamanager/gather/getFlowExecutionId', {
+    flowType: 'testDocument',
+    businessId: id,
+  })
+  await ask('林晓', 'PUT datamanager/homePage/documentWithdraw', { processExecutionId: flow.data })
+  expect(await status(id)).toBe('4')
+  expect((await ask('林晓', `DELETE datamanager/test-document/${id}`)).code).toBe(200)
+})
+
+test('illegal moves are refused and change nothing', async () => {
+  const id = await file()
+  const task = await taskOf('周明')
+  const refused: [string, Promise<Answer>][] = [
+    ['another person passes', pass('陈静', task)],
+    ['an unknown person is chosen', pass('周明', task, `&nextAssignUsers=${encodeURIComponent('赵')}`)],
+    ['a node ahead is named', reject('周明', task, '总经理')],
+    ['edited in review', ask('林晓', 'POST datamanager/test-document/temporaryStorage', { id })],
+    ['submitted in review', ask('林晓', 'POST datamanager/test-document/submit', { id })],
+    ['deleted in review', ask('林晓', `DELETE datamanager/test-document/${id}`)],
+    ['withdrawn by another', ask('陈静', `PUT datamanager/test-document/withdraw/${id}`)],
+    ['an opinion of one who never decided', ask('赵磊', 'PUT camunda/task/appendComment', about(id))],
+  ]
+  for (const [move, answer] of refused) expect((await answer).code, move).toBe(500)
+  expect(await steps(id)).toEqual(['周明3', '林晓0'])
+
+  const twice = await Promise.all([pass('周明', task), pass('周明', task)])
+  expect(twice.map(answer => answer.code)).toEqual([200, 500])
+  await pass('赵磊', await taskOf('赵磊'))
+  expect((await ask('林晓', `PUT datamanager/test-document/withdraw/${id}`)).code).toBe(500)
+  expect((await ask('林晓', `DELETE datamanager/test-document/${id}`)).code).toBe(500)
+})
+
+test('the handled list reports the rows of its page, one task reports the to-do count', async () => {
+  for (let n = 0; n < 8; n++) {
+    await file(`第${n + 1}次`)
+    await pass('周明', await taskOf('周明'))
+  }
+  const totals = [1, 2].map(async pageNum => {
+    const { data } = await ask('周明', 'GET elasticSearch/global/workflowList', { pageNum, pageSize: 6 })
+    return (data as { total: number }).total
+  })
+  expect(await Promise.all(totals)).toEqual([6, 2])
+  expect(await ask('赵磊', 'GET datamanager/homePage/getFlowData', about(1))).toMatchObject({ total: 8 })
+})

@@ -1,0 +1,9 @@
+import { toDoOf } from './flowRecords'
+import { unreadOf } from './messages'
+import type { User } from './people'
+
+/** The figures on tabs and tiles, counted from the records whenever they are asked for. */
+export const counters: Record<string, (user: User) => number> = {
+  unapprovedCount: user => toDoOf(user).length,
+  initQueClarCount: user => unreadOf(user.nickName).length,
+}

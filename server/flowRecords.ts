@@ -1,0 +1,84 @@
+import {
+  flows,
+  isFor,
+  isRevocable,
+  openTaskOf,
+  stepsOf,
+  subjectOf,
+  tasks,
+  type Flow,
+  type Task,
+} from './flows'
+import type { Fields } from './http'
+import { flowTypeName } from './kinds/flowTypes'
+import { byNickName, type User } from './people'
+
+/** The tasks that wait for a person, newest first. */
+export const toDoOf = (user: User): Task[] =>
+  tasks.filter(task => task.state === 'waiting' && isFor(task, user.nickName)).reverse()
+
+/** The flows in which a person has decided or was informed, the latest first; not those that wait for them. */
+export function handledBy(user: User): Flow[] {
+  const waiting = new Set(toDoOf(user).map(task => task.flowId))
+  const last = new Map<number, Task>()
+  for (const task of tasks.filter(each => mine(each, user) && !waiting.has(each.flowId))) {
+    const known = last.get(task.flowId)
+    if (!known || known.time <= task.time) last.set(task.flowId, task)
+  }
+  return [...last.values()]
+    .sort((one, other) => other.time.localeCompare(one.time) || other.id - one.id)
+    .flatMap(task => flows.get(task.flowId) ?? [])
+}
+
+const mine = (task: Task, user: User) =>
+  task.state === 'decided' ? task.by === user.nickName : task.state === 'copied' && isFor(task, user.nickName)
+
+export const titleOf = (flow: Flow) =>
+  subjectOf(flow)?.title(flow.businessId) || `${flow.applicant}的${flowTypeName(flow.flowType)}`
+
+/** A document's approval as the approval screens read it. */
+export function flowRecord(flow: Flow, user: User): Fields {
+  const open = openTaskOf(flow)
+  const own = tasks.filter(task => task.flowId === flow.id && mine(task, user))
+  const task = open ?? tasks.filter(each => each.flowId === flow.id).at(-1)
+  return {
+    id: task?.id ?? flow.id,
+    name: task?.node ?? '',
+    // Whom it waits for now: the buttons of the approval screen follow from it.
+    assignee: open?.assignee ?? '',
+    isCopy:
+      !(open && isFor(open, user.nickName)) && own.length > 0 && own.every(each => each.state === 'copied'),
+    isRevocable: isRevocable(flow, user.nickName),
+    businessId: flow.businessId,
+    flowType: flow.flowType,
+    variables: variablesOf(flow),
+    flowProcessList: stepsOf(flow),
+    visualObject: titleOf(flow),
+    currentStep: open ? 1 : 2,
+    auditUser: open?.assignee ?? '',
+    submitUser: flow.applicant,
+    createTime: flow.createTime,
+  }
+}
+
+/** The document's own fields, and what every flow knows about its document. */
+function variablesOf(flow: Flow): Fields {
+  const applicant = byNickName(flow.applicant)
+  return {
+    signName: applicant?.companyName,
+    deptName: applicant?.deptName,
+    ...subjectOf(flow)?.read(flow.businessId),
+    submitAuditUser: flow.applicant,
+    previousReviewer: tasks.get(flow.decided.at(-1))?.by ?? '',
+    flowType: flow.flowType,
+    relationCode: flow.businessId,
+  }
+}
+
+export function matches(flow: Flow, text = ''): boolean {
+  const wanted = text.trim().toLowerCase()
+  if (!wanted) return true
+  return [titleOf(flow), flow.applicant, flowTypeName(flow.flowType)].some(each =>
+    each.toLowerCase().includes(wanted),
+  )
+}

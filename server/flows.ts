@@ -1,0 +1,282 @@
+import { now } from './clock'
+import { refuse, type Fields } from './http'
+import { flowTypeName, nodesOf } from './kinds/flowTypes'
+import { tell } from './messages'
+import { byNickName, type User } from './people'
+import { save, table, type Row } from './store'
+
+export type State = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
+
+const operation = { submit: 0, pass: 1, reject: 2, wait: 3, entrust: 4, withdraw: 5 }
+
+export interface FlowStep {
+  nickName: string
+  nodeName: string
+  operateType: number
+  reason: string
+  operateTime: string
+  relationCode: number
+}
+
+/** The approval of one document, from its first submission on. */
+export interface Flow extends Row {
+  flowType: string
+  businessId: number
+  applicant: string
+  createTime: string
+  state: State
+  /** What was done, newest first. Whom the document waits for is told by its open task. */
+  steps: FlowStep[]
+  /** The decided tasks in their order: the last one may be taken back. */
+  decided: number[]
+}
+
+export interface Task extends Row {
+  flowId: number
+  node: string
+  /** Nicknames joined by ",": any one of them decides. */
+  assignee: string
+  state: 'waiting' | 'decided' | 'copied' | 'void'
+  /** Who decided. */
+  by?: string
+  /** Since when it waits, or when it was decided. */
+  time: string
+}
+
+export const flows = table<Flow>('flows')
+export const tasks = table<Task>('tasks')
+
+/** What a flow needs to know of the documents it decides on. */
+export interface Subject {
+  read(businessId: unknown): Fields | undefined
+  title(businessId: unknown): string
+  settle(businessId: unknown, state: State): void
+}
+
+const subjects = new Map<string, Subject>()
+export const decidesOn = (flowType: string, subject: Subject) => void subjects.set(flowType, subject)
+export const subjectOf = (flow: Flow) => subjects.get(flow.flowType)
+
+export const flowOf = (flowType: unknown, businessId: unknown) =>
+  flows.find(flow => flow.flowType === flowType && String(flow.businessId) === String(businessId))
+export const openTaskOf = (flow: Flow) =>
+  tasks.find(task => task.flowId === flow.id && task.state === 'waiting')
+/** Whole names: 王伟 must not decide for 王伟明. */
+export const isFor = (task: Task, nickName: string) => task.assignee.split(',').includes(nickName)
+export const isRevocable = (flow: Flow, nickName: string) => tasks.get(flow.decided.at(-1))?.by === nickName
+
+export function start(flowType: string, businessId: number, applicant: User): Flow {
+  let flow = flowOf(flowType, businessId)
+  if (flow?.state === 'review') refuse('单据正在审核中，请勿重复提交')
+  flow ??= flows.add({
+    flowType,
+    businessId,
+    applicant: applicant.nickName,
+    createTime: now(),
+    state: 'draft',
+    steps: [],
+    decided: [],
+  })
+  flow.decided = []
+  note(flow, applicant.nickName, '', operation.submit)
+  settle(flow, 'review')
+  goOn(flow, nextNode(flow))
+  return flow
+}
+
+export function pass(taskId: unknown, user: User, reason: string, chosen?: string): void {
+  const { flow, task } = taskFor(taskId, user)
+  const next = nextNode(flow, task.node)
+  if (next && !chosen && !next.assignee) refuse('请选择下一节点审批人')
+  const assignee = chosen ? existing(chosen) : next?.assignee
+  decide(flow, task, user, operation.pass, reason)
+  goOn(flow, next && { ...next, assignee })
+}
+
+export const needsChoice = (taskId: unknown, user: User) => {
+  const { flow, task } = taskFor(taskId, user)
+  const next = nextNode(flow, task.node)
+  return !!next && !next.assignee
+}
+
+const backToApplicant = 'start'
+
+/** The applicant first, then everyone who has passed the document on its way here. */
+export function rejectableNodes(taskId: unknown, user: User): { nodeId: string; assignee: string }[] {
+  const { flow, task } = taskFor(taskId, user)
+  const names = nodesOf(flow.flowType).map(node => node.name)
+  const before = names.slice(0, names.indexOf(task.node)).flatMap(nodeId => {
+    const passed = tasks
+      .filter(each => each.flowId === flow.id && each.node === nodeId && flow.decided.includes(each.id))
+      .at(-1)
+    return passed ? [{ nodeId, assignee: passed.by ?? passed.assignee }] : []
+  })
+  return [{ nodeId: backToApplicant, assignee: flow.applicant }, ...before]
+}
+
+export function reject(taskId: unknown, user: User, reason: string, nodeId: string): void {
+  const { flow, task } = taskFor(taskId, user)
+  if (!reason.trim()) refuse('请填写审核意见')
+  const target = rejectableNodes(taskId, user).find(node => node.nodeId === nodeId)
+  if (!target) refuse('不能驳回到该节点')
+  decide(flow, task, user, operation.reject, reason)
+  if (nodeId === backToApplicant) settle(flow, 'rejected')
+  else arrive(flow, nodeId, target.assignee)
+}
+
+export function entrust(taskId: unknown, user: User, to: string, reason: string): void {
+  const { flow, task } = taskFor(taskId, user)
+  if (to === user.nickName) refuse('不能委托给自己')
+  const assignee = existing(to)
+  // The card reads the reason between the colons.
+  decide(flow, task, user, operation.entrust, reason ? `委托给${to}：${reason}` : `委托给${to}`)
+  arrive(flow, task.node, assignee)
+}
+
+export function copy(taskId: unknown, user: User, to: string): void {
+  const { flow, task } = taskFor(taskId, user)
+  for (const name of existing(to).split(',')) {
+    tasks.add({ flowId: flow.id, node: task.node, assignee: name, state: 'copied', time: now() })
+    tell(name, `${user.nickName}向您抄送了${titled(flow)}`, flow)
+  }
+}
+
+/** Takes back one's own decision, as long as nobody has decided after it. */
+export function takeBack(flowType: unknown, businessId: unknown, user: User): void {
+  const flow = flowOf(flowType, businessId) ?? refuse('流程不存在')
+  const task = tasks.get(flow.decided.at(-1))
+  if (!task || task.by !== user.nickName) refuse('单据已进入下一环节，无法撤回')
+  flow.decided.pop()
+  task.state = 'void'
+  closeOpenTask(flow)
+  note(flow, user.nickName, task.node, operation.withdraw)
+  // A task of its own: the old decision, sent once more, must not count again.
+  tasks.add({ flowId: flow.id, node: task.node, assignee: user.nickName, state: 'waiting', time: now() })
+  if (flow.state !== 'review') settle(flow, 'review')
+}
+
+/** By the applicant. */
+export function withdraw(flow: Flow | undefined, user: User): void {
+  if (!flow) refuse('流程不存在')
+  if (flow.applicant !== user.nickName) refuse('只能撤回本人提交的单据')
+  if (flow.state !== 'review') refuse('单据不在审核中，无法撤回')
+  closeOpenTask(flow)
+  flow.decided = []
+  note(flow, user.nickName, '', operation.withdraw)
+  settle(flow, 'withdrawn')
+}
+
+/** An afterthought to one's own decision. */
+export function appendOpinion(flowType: unknown, businessId: unknown, user: User, opinion: string): void {
+  const flow = flowOf(flowType, businessId) ?? refuse('流程不存在')
+  const step = flow.steps.find(
+    ({ nickName, operateType }) =>
+      nickName === user.nickName &&
+      [operation.pass, operation.reject, operation.entrust].includes(operateType),
+  )
+  if (!step) refuse('您未审批过该单据，无法追加意见')
+  if (!opinion.trim()) refuse('请输入追加意见')
+  step.reason += `【追加意见】${opinion}`
+  save()
+}
+
+/** The applicant goes on writing: what was decided about the former text can't be taken back any more. */
+export function reopen(flowType: string, businessId: unknown): void {
+  const flow = flowOf(flowType, businessId)
+  if (flow) flows.change(flow.id, { state: 'draft', decided: [] })
+}
+
+export function forget(flowType: string, businessId: unknown): void {
+  const flow = flowOf(flowType, businessId)
+  if (!flow) return
+  for (const task of tasks.filter(each => each.flowId === flow.id)) tasks.remove(task.id)
+  flows.remove(flow.id)
+}
+
+/** All steps, newest first, the one that is waited for on top. */
+export function stepsOf(flow: Flow): FlowStep[] {
+  const open = openTaskOf(flow)
+  if (!open) return flow.steps
+  const waiting = {
+    nickName: open.assignee,
+    nodeName: open.node,
+    operateType: operation.wait,
+    reason: '',
+    operateTime: open.time,
+    relationCode: flow.businessId,
+  }
+  return [waiting, ...flow.steps]
+}
+
+function taskFor(taskId: unknown, user: User): { flow: Flow; task: Task } {
+  const task = tasks.get(taskId) ?? refuse('审批任务不存在')
+  if (task.state === 'decided' || task.state === 'void') refuse('该任务已处理，请刷新后查看')
+  if (task.state === 'copied' || !isFor(task, user.nickName)) refuse('您不是该任务的审批人')
+  return { flow: flows.get(task.flowId) ?? refuse('流程不存在'), task }
+}
+
+interface NextNode {
+  name: string
+  /** None when whoever passes must choose. */
+  assignee?: string
+}
+
+function nextNode(flow: Flow, after?: string): NextNode | undefined {
+  const nodes = nodesOf(flow.flowType)
+  const applicant = byNickName(flow.applicant) ?? refuse('申请人不存在')
+  const from = after === undefined ? 0 : nodes.findIndex(node => node.name === after) + 1
+  for (const { name, approvers } of nodes.slice(from)) {
+    if (approvers === 'chosen') {
+      // Without anyone before it there is nobody to choose.
+      if (after === undefined) continue
+      return { name }
+    }
+    const names = approvers(applicant)
+    if (names.length) return { name, assignee: names.join(',') }
+  }
+}
+
+function goOn(flow: Flow, next: NextNode | undefined): void {
+  if (next?.assignee) arrive(flow, next.name, next.assignee)
+  else settle(flow, 'approved')
+}
+
+function arrive(flow: Flow, node: string, assignee: string): void {
+  tasks.add({ flowId: flow.id, node, assignee, state: 'waiting', time: now() })
+  for (const name of assignee.split(',')) tell(name, `${titled(flow)}待您审批`, flow)
+}
+
+function decide(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
+  tasks.change(task.id, { state: 'decided', by: user.nickName, time: now() })
+  flow.decided.push(task.id)
+  note(flow, user.nickName, task.node, operateType, reason)
+}
+
+const outcomes: Partial<Record<State, string>> = { approved: '已通过', rejected: '已被驳回' }
+
+function settle(flow: Flow, state: State): void {
+  flows.change(flow.id, { state })
+  subjectOf(flow)?.settle(flow.businessId, state)
+  const outcome = outcomes[state]
+  if (outcome) tell(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
+}
+
+function closeOpenTask(flow: Flow): void {
+  const open = openTaskOf(flow)
+  if (open) tasks.change(open.id, { state: 'void' })
+}
+
+function note(flow: Flow, nickName: string, nodeName: string, operateType: number, reason = ''): void {
+  const step = { nickName, nodeName, operateType, reason, operateTime: now(), relationCode: flow.businessId }
+  flow.steps.unshift(step)
+  save()
+}
+
+const titled = (flow: Flow) => `${flow.applicant}的${flowTypeName(flow.flowType)}`
+
+/** Refuses names that nobody has, before anything is written. */
+function existing(names: string): string {
+  const unknown = names.split(',').find(name => byNickName(name)?.status !== 0)
+  if (unknown !== undefined) refuse(`用户不存在或已停用：${unknown}`)
+  return names
+}

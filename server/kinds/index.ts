@@ -1,0 +1,3 @@
+import type { DocumentKind } from '../documents'
+
+export const kinds: DocumentKind[] = []

@@ -1,0 +1,145 @@
+import { flowRecord, handledBy, matches, titleOf, toDoOf } from '../flowRecords'
+import {
+  appendOpinion,
+  copy,
+  entrust,
+  flowOf,
+  flows,
+  needsChoice,
+  pass,
+  reject,
+  rejectableNodes,
+  stepsOf,
+  subjectOf,
+  takeBack,
+  withdraw,
+  type Flow,
+} from '../flows'
+import { page, refuse, route } from '../http'
+import { flowTypeName } from '../kinds/flowTypes'
+import { byNickName } from '../people'
+
+// --- Lists
+
+route('GET', 'datamanager/homePage/needToDealtWith', ({ user, query }) => {
+  const waiting = toDoOf(user)
+    .flatMap(task => flows.get(task.flowId) ?? [])
+    .filter(flow => matches(flow, query.queryText))
+  const { rows, total } = page(waiting, query)
+  return { rows: rows.map(flow => flowRecord(flow, user)), total }
+})
+
+// The total is the number of rows in this very page: the app goes on as long as pages come back full.
+route('GET', 'elasticSearch/global/workflowList', ({ user, query }) => {
+  const { rows } = page(
+    handledBy(user).filter(flow => matches(flow, query.keyword) && suits(flow, query)),
+    query,
+  )
+  return { data: { data: rows.map(flow => flowRecord(flow, user)), total: rows.length } }
+})
+
+function suits(flow: Flow, { signId, submitUser, flowType }: Record<string, string>): boolean {
+  const company = subjectOf(flow)?.read(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
+  return (
+    (!signId || String(company) === signId) &&
+    (!submitUser || flow.applicant === submitUser) &&
+    (!flowType || flow.flowType === flowType)
+  )
+}
+
+route('GET', 'elasticSearch/global/getSubmitUserList', () => ({
+  data: [...new Set(flows.all().map(flow => flow.applicant))],
+}))
+
+// One entry for each flow, repeated as they are; the first stands for all types and has no key.
+route('GET', 'datamanager/gather/dict/flowTypeDistinct', () => ({
+  data: [
+    { key: '', value: '全部' },
+    ...flows.all().map(({ flowType }) => ({ key: flowType, value: flowTypeName(flowType) })),
+  ],
+}))
+
+/** What a person may link to a new document: everything of their own that went into approval. */
+route('GET', 'datamanager/gather/list', ({ user, query }) => {
+  const own = flows
+    .filter(flow => flow.applicant === user.nickName && ['review', 'approved'].includes(flow.state))
+    .reverse()
+  const { rows, total } = page(own, query)
+  return { rows: rows.map(candidate), total }
+})
+
+function candidate(flow: Flow) {
+  const fields = subjectOf(flow)?.read(flow.businessId) ?? {}
+  const { remark: description = '', totalAmount } = fields
+  const reason = titleOf(flow)
+  const title = `${flowTypeName(flow.flowType)}：${reason}`
+  const { id, businessId, flowType } = flow
+  return { id, businessId, flowType, title, reason, description, totalAmount }
+}
+
+// --- One document's approval
+
+// The app's counter takes this total, whatever was asked.
+route('GET', 'datamanager/homePage/getFlowData', ({ user, query }) => {
+  const flow = flowOf(query.flowType, query.relationCode)
+  return { data: flow && flowRecord(flow, user), total: toDoOf(user).length }
+})
+
+route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ query }) => {
+  const flow = flowOf(query.flowType, query.relationCode) ?? refuse('流程不存在')
+  return {
+    data: { formData: subjectOf(flow)?.read(flow.businessId) ?? {}, flowProcessList: stepsOf(flow) },
+  }
+})
+
+route('GET', 'camunda/flowProcess/list', ({ query }) => {
+  const flow = flowOf(query.flowType, query.relationCode)
+  return page(flow ? stepsOf(flow) : [], query)
+})
+
+// --- Decisions
+
+route('GET', 'camunda/task/checkNextNodeNeedAssign', ({ user, query }) => ({
+  data: needsChoice(query.taskId, user),
+}))
+
+route('GET', 'camunda/task/getRejectableNodes', ({ user, query }) => ({
+  data: rejectableNodes(query.taskId, user),
+}))
+
+route('PUT', 'camunda/task/documentReview', ({ user, query }) => {
+  if (query.type !== '1') refuse('未知的审批操作')
+  pass(query.taskId, user, query.reason ?? '', query.nextAssignUsers)
+})
+
+route('PUT', 'camunda/task/rejectWithOptions', ({ user, body }) => {
+  if (Number(body.type) !== 2 || body.rejectType !== 'TO_NODE') refuse('未知的审批操作')
+  reject(body.taskId, user, String(body.reason ?? ''), String(body.targetNodeId))
+})
+
+route('PUT', 'datamanager/homePage/documentEntrust', ({ user, query }) =>
+  entrust(query.taskId, user, query.entrustUser ?? '', query.reason ?? ''),
+)
+
+route('PUT', 'camunda/task/documentCopy', ({ user, query }) =>
+  copy(query.taskId, user, query.copyUsers ?? ''),
+)
+
+route('PUT', 'camunda/task/withdrawReview', ({ user, body }) =>
+  takeBack(body.flowType, body.relationCode, user),
+)
+
+route('PUT', 'camunda/task/appendComment', ({ user, body }) =>
+  appendOpinion(body.flowType, body.relationCode, user, String(body.reason ?? '')),
+)
+
+// --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn
+
+route('GET', 'datamanager/gather/getFlowExecutionId', ({ query }) => {
+  const flow = flowOf(query.flowType, query.businessId)
+  return flow ? { data: flow.id } : { msg: '未找到该单据的流程' }
+})
+
+route('PUT', 'datamanager/homePage/documentWithdraw', ({ user, body }) =>
+  withdraw(flows.get(body.processExecutionId), user),
+)

@@ -1,0 +1,4 @@
+import { serveDocuments } from '../documents'
+import { kinds } from '../kinds'
+
+kinds.forEach(serveDocuments)
