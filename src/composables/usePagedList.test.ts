@@ -86,7 +86,7 @@ test('rows that go or come meanwhile cost no row and double none', async () => {
   await company.answer()
   const [first] = company.stored.splice(0, 1)
   list.remove(first!)
-  for (const _time of [1, 2]) {
+  for (let page = 0; page < 2; page++) {
     screen.bottom!()
     await company.answer()
   }

@@ -1,8 +1,11 @@
 import { ref } from 'vue'
 import { showToast, useScreen, withLoading } from '@/host'
 
-/** What is asked of a form: the condition that must hold, and the sentence the user reads when it doesn't. */
-export type Check = [holds: unknown, sentence: string]
+/**
+ * What is asked of a form: the condition that must hold, the sentence the user reads when it doesn't, and the
+ * field that is marked then.
+ */
+export type Check = [holds: unknown, sentence: string, field?: string]
 
 interface Submission {
   checks?: Check[]

@@ -178,6 +178,7 @@ export async function loadDocument<Doc extends object>(
   kind: DocumentKind<Doc>,
   id: number | string,
 ): Promise<Doc> {
+  if (!id) throw new Error('A document is asked for by its id')
   const { data } = await getDocument<Doc | undefined>(kind.requests.detail, id)
   if (!data) throw new Error(`The server has no ${kind.flowType} ${id}`)
   return (await kind.complete?.(data)) ?? data
