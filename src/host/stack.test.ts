@@ -1,0 +1,83 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Page } from './pages'
+
+const pages: Record<string, Page> = {
+  home: { title: '首页', tab: true },
+  mail: { title: '通讯录', tab: true },
+  list: { title: '列表' },
+  detail: { title: '详情' },
+}
+
+/** The app as it starts at the address that stands in the browser, with a memory of its own. */
+async function start() {
+  vi.resetModules()
+  const host = await import('./stack')
+  host.startStack({ pages, load: () => undefined, home: () => '/home', entry: 'home' })
+  const shown = () => location.hash.slice(2)
+  return { ...host, shown }
+}
+
+const browserBack = () =>
+  new Promise<void>(resolve => {
+    addEventListener('popstate', () => setTimeout(resolve), { once: true })
+    history.back()
+  })
+
+beforeEach(() => history.replaceState(null, '', '#/'))
+
+test('screens lie on each other and keep living until they are left', async () => {
+  const { open, back, front, living, shown } = await start()
+  await open('/list', { text: '50% & 更多', none: undefined })
+  const list = front.value!
+  expect(list.params).toEqual({ text: '50% & 更多' })
+  const left = vi.fn()
+  await open('/detail?id=5')
+  front.value!.listeners.leave.add(left)
+  expect(shown()).toBe('detail?id=5')
+  expect(living.value).toHaveLength(3)
+  await back()
+  expect(front.value).toBe(list)
+  expect(left).toHaveBeenCalledOnce()
+  await open('/nowhere')
+  expect(front.value).toBe(list)
+})
+
+test("the browser's back is the phone's back", async () => {
+  const { open, front } = await start()
+  await open('/list')
+  await open('/detail')
+  await browserBack()
+  expect(front.value!.path).toBe('list')
+})
+
+test('after a reload the screens beneath come back from their addresses', async () => {
+  const first = await start()
+  await first.open('/list', { status: 2 })
+  await first.open('/detail', { id: 5 })
+  const { front, back, living } = await start()
+  expect(front.value).toMatchObject({ path: 'detail', params: { id: '5' } })
+  expect(living.value).toHaveLength(1)
+  await back()
+  expect(front.value).toMatchObject({ path: 'list', params: { status: '2' } })
+})
+
+test('relaunching closes everything, and back from the only screen leads home', async () => {
+  const { open, relaunch, back, front, living } = await start()
+  await open('/list')
+  await open('/detail')
+  await relaunch('/list')
+  expect(living.value.map(screen => screen.path)).toEqual(['list'])
+  await back()
+  await back() // home already: nothing more to leave
+  await vi.waitFor(() => expect(front.value!.path).toBe('home'))
+})
+
+test('tabs keep their state while another is in front', async () => {
+  const { open, switchTab, front, living } = await start()
+  const home = front.value!
+  await switchTab('/mail')
+  await open('/detail')
+  await switchTab('/home')
+  expect(front.value).toBe(home)
+  expect(living.value.map(screen => screen.path)).toEqual(['home', 'mail'])
+})
