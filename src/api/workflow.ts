@@ -1,0 +1,161 @@
+import { mainClient, type Data, type Rows } from '@/common/request'
+
+type Id = number | string
+
+/** One step of a document's approval. */
+export interface FlowStep {
+  nickName: string
+  nodeName?: string
+  /** 1 passed, 2 rejected, 3 waiting, 4 entrusted, 5 taken back; anything else is the submission. */
+  operateType?: number | string
+  reason?: string
+  operateTime?: string
+  /** The document's business id. */
+  relationCode?: Id
+}
+
+/** One approval task: a document, and where its approval stands. */
+export interface FlowRecord<Variables = Record<string, unknown>> {
+  /** The task's id. */
+  id: Id
+  /** The current node. */
+  name: string
+  /** Whom it waits for, several names separated. */
+  assignee: string
+  isCopy?: boolean
+  /** The signed-in user's own decision is the last one and can be taken back. */
+  isRevocable?: boolean
+  businessId: Id
+  flowType: string
+  /** The document's own fields, with `flowType` and `relationCode`. */
+  variables: Variables
+  /** Newest first. */
+  flowProcessList: FlowStep[]
+  visualObject?: string
+  /** 1 while it waits at its current node. */
+  currentStep?: number
+  auditUser?: string
+  submitUser?: string
+  createTime?: string
+}
+
+/** Names one document to the flow engine. */
+export interface FlowDocument {
+  relationCode: Id
+  flowType: string
+}
+
+/** Of every decision: the approval session's token, empty in the app, and the task. */
+interface Decision {
+  token: string
+  taskId: Id
+  reason: string
+}
+interface Page {
+  pageNum: number
+  pageSize: number
+  queryText: string
+}
+interface HandledFilter {
+  signId?: Id
+  submitUser?: string
+  flowType?: string
+}
+export interface Requisition {
+  id: Id
+  planMoney: number | string
+  recommendSupplierIds: string
+  applyRemark: string
+}
+
+// --- Tasks
+
+export const list = (page: Page) =>
+  mainClient.get<Rows<FlowRecord>>('datamanager/homePage/needToDealtWith', { ...page, type: 0 })
+export const workflowList = (page: Page, filter: HandledFilter = {}) =>
+  mainClient.get<Data<{ data: FlowRecord[]; total: number }>>('elasticSearch/global/workflowList', {
+    ...page,
+    type: 1,
+    precise: 0,
+    status: 1,
+    keyword: page.queryText,
+    ...filter,
+  })
+export const getCompanyList = () =>
+  mainClient.get<Data<{ deptId: number; deptName: string }[]>>('system/dept/getCompanyList')
+export const getSubmitUserList = () =>
+  mainClient.get<Data<string[]>>('elasticSearch/global/getSubmitUserList')
+/** May name a type more than once: the first name counts. */
+export const getFlowTypeDistinct = () =>
+  mainClient.get<Data<{ key: string; value: string }[]>>('datamanager/gather/dict/flowTypeDistinct')
+
+// --- One document's approval
+
+export const flowProcessList = (document: FlowDocument) =>
+  mainClient.get<Rows<FlowStep>>('camunda/flowProcess/list', { ...document, pageNum: 1, pageSize: 1000 })
+export const getFlowDataAndProcessList = (document: FlowDocument) =>
+  mainClient.get<Data<{ formData: Record<string, unknown>; flowProcessList: FlowStep[] }>>(
+    'datamanager/homePage/getFlowDataAndProcessList',
+    { ...document },
+  )
+export const getPendingApprovalByFlowId = (document: FlowDocument) =>
+  mainClient.get<Data<FlowRecord | undefined> & { total: number }>('datamanager/homePage/getFlowData', {
+    ...document,
+  })
+
+// --- An approver's decisions
+
+export const toExamine = ({
+  token,
+  taskId,
+  reason,
+  nextAssignUsers,
+}: Decision & { nextAssignUsers?: string }) =>
+  decide('camunda/task/documentReview', { token, taskId, type: 1, reason, nextAssignUsers })
+export const documentEntrust = ({ token, taskId, entrustUser, reason }: Decision & { entrustUser: string }) =>
+  decide('datamanager/homePage/documentEntrust', { token, taskId, entrustUser, reason })
+export const documentCopy = ({
+  token,
+  taskId,
+  copyUsers,
+}: Omit<Decision, 'reason'> & { copyUsers: string }) =>
+  decide('camunda/task/documentCopy', { token, taskId, copyUsers })
+
+/** The flow engine reads a decision from the address, every value encoded; what is not given is not named. */
+function decide(path: string, values: Record<string, Id | undefined>) {
+  const query = Object.entries(values)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value!)}`)
+  return mainClient.putForm(`${path}?${query.join('&')}`, { isProcess: true })
+}
+
+export const getRejectableNodes = (taskId: Id) =>
+  mainClient.get<Data<{ nodeId: string; assignee?: string }[]>>('camunda/task/getRejectableNodes', { taskId })
+export const camundaTaskRejectWithOptions = (rejection: {
+  taskId: Id
+  reason: string
+  targetNodeId: string
+  targetAssignee: string
+}) => mainClient.putJson('camunda/task/rejectWithOptions', { ...rejection, type: 2, rejectType: 'TO_NODE' })
+/** True when whoever passes the task must choose the next approvers. */
+export const checkNextNodeNeedAssign = (taskId: Id) =>
+  mainClient.get<Data<boolean>>('camunda/task/checkNextNodeNeedAssign', { taskId })
+export const getUserByKeyword = (query: Record<string, unknown> = {}) =>
+  mainClient.get<Data<{ userId: number; nickName: string }[]>>('system/user/getUserByKeyword', {
+    ...query,
+    isProcess: true,
+  })
+export const documentWithdrawReview = (document: FlowDocument) =>
+  mainClient.putForm('camunda/task/withdrawReview', { ...document })
+export const appendComment = (document: FlowDocument, reason: string) =>
+  mainClient.putForm('camunda/task/appendComment', { ...document, reason })
+/** A requisition keeps what its approver filled in. */
+export const updateApplyMoneny = (requisition: Requisition) =>
+  mainClient.postJson('datamanager/apply/updateApply', { ...requisition })
+
+// --- The applicant takes a document back
+
+export const getFlowExecutionId = (flowType: string, businessId: Id) =>
+  mainClient.get<Data<string>>('datamanager/gather/getFlowExecutionId', { flowType, businessId })
+export const documentWithdraw = (processExecutionId: string) =>
+  mainClient.putForm('datamanager/homePage/documentWithdraw', { processExecutionId })
