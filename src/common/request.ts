@@ -1,4 +1,5 @@
 import { showToast } from '@/host'
+import { exchangeFile, type FileToSend } from './upload'
 
 /** Every reply of the server; a call completes with it when its code is 200. */
 export interface Envelope {
@@ -46,7 +47,7 @@ interface ClientRules {
   quiet?: boolean
 }
 
-type Body = { form?: Fields; json?: Fields | unknown[] }
+type Body = { form?: Fields; json?: Fields | unknown[]; upload?: FileToSend }
 
 function createClient(rules: ClientRules) {
   async function globalRequest<T extends Envelope>(
@@ -61,6 +62,7 @@ function createClient(rules: ClientRules) {
     try {
       return await send<T>(method, path, token, query, body)
     } catch (failure) {
+      if (body.upload?.signal?.aborted) throw failure
       throw answerFailure(failure, token)
     }
   }
@@ -73,20 +75,12 @@ function createClient(rules: ClientRules) {
     body: Body = {},
   ) {
     const asked = query && formEncode(query).toString()
-    const response = await fetch(
-      serverRoot + path + (asked ? (path.includes('?') ? '&' : '?') + asked : ''),
-      {
-        method,
-        headers: {
-          Authorization: `Bearer ${token}`,
-          'content-type': body.json ? 'application/json' : 'application/x-www-form-urlencoded',
-        },
-        body: body.json ? JSON.stringify(body.json) : body.form && formEncode(body.form),
-        signal: AbortSignal.timeout(60_000),
-      },
-    )
-    if (response.status !== 200 && response.status !== 204) throw new Failure('000', busyText)
-    const text = await response.text()
+    const address = serverRoot + path + (asked ? (path.includes('?') ? '&' : '?') + asked : '')
+    const authorization = `Bearer ${token}`
+    const { status, text } = body.upload
+      ? await exchangeFile(address, authorization, body.upload)
+      : await exchange(method, address, authorization, body)
+    if (status !== 200 && status !== 204) throw new Failure('000', busyText)
     const reply = (text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
     if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
     if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {
@@ -111,7 +105,7 @@ function createClient(rules: ClientRules) {
     return failure
   }
 
-  /** The verb says how the data travels: in the query, as a form or as JSON. */
+  /** The verb says how the data travels: in the query, as a form, as JSON or as a file. */
   return {
     get: <T extends Envelope = Envelope>(path: string, query?: Fields) =>
       globalRequest<T>('GET', path, query ?? {}),
@@ -124,7 +118,22 @@ function createClient(rules: ClientRules) {
       globalRequest<T>('POST', path, undefined, { json }),
     putJson: <T extends Envelope = Envelope>(path: string, json: Fields | unknown[]) =>
       globalRequest<T>('PUT', path, undefined, { json }),
+    postFile: <T extends Envelope = Envelope>(path: string, upload: FileToSend) =>
+      globalRequest<T>('POST', path, undefined, { upload }),
   }
+}
+
+async function exchange(method: string, address: string, authorization: string, { form, json }: Body) {
+  const response = await fetch(address, {
+    method,
+    headers: {
+      Authorization: authorization,
+      'content-type': json ? 'application/json' : 'application/x-www-form-urlencoded',
+    },
+    body: json ? JSON.stringify(json) : form && formEncode(form),
+    signal: AbortSignal.timeout(60_000),
+  })
+  return { status: response.status, text: await response.text() }
 }
 
 function formEncode(fields: Fields): URLSearchParams {

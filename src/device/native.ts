@@ -13,8 +13,11 @@ export interface NativeDevice {
 
   /** Files that the user chose; none when they cancelled. */
   chooseFiles(wanted?: WantedFiles): Promise<File[]>
-  /** Opens a document, a web address or an app market outside the app; false when nothing here can open it. */
-  openAddress(address: string): Promise<boolean>
+  /**
+   * Opens a document, a web address or an app market outside the app; false when nothing here can open it.
+   * The address of a document in memory tells no name, so it comes beside it.
+   */
+  openAddress(address: string, fileName?: string): Promise<boolean>
 
   callPermission(): Promise<boolean>
   dial(phoneNumber: string): void

@@ -20,6 +20,8 @@ export function useScreen<Handed = unknown>() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onBeforeUnmount(() => timers.forEach(clearTimeout))
   return {
+    /** Tells this screen from every other, also of the same path. */
+    key: screen.key,
     params: screen.params,
     handed: screen.handed as Handed | undefined,
     title: () => screen.title,

@@ -1,0 +1,21 @@
+import { filesIn, type StoredFile } from '@/common/files'
+import { mainClient, quietClient, type Data, type Envelope } from '@/common/request'
+import type { FileToSend } from '@/common/upload'
+
+/** An address from which the stored file can be fetched. */
+export const lookFile = (fileKey: string) =>
+  mainClient.putJson<Data<{ url: string }>>('datamanager/contract/lookFile', { fileKey })
+
+/** Names and addresses of stored files, by their keys joined with ",". */
+export async function getFileUrl(fileKeys: string): Promise<StoredFile[]> {
+  const reply = await quietClient.get<Data<unknown>>('common/getByFileKeys/returnUrl', { fileKeys })
+  return filesIn(reply.data)
+}
+
+/** Stores a file. Some paths answer with a list, others with the one file. */
+export async function uploadFile(file: FileToSend, path = 'common/upload'): Promise<StoredFile> {
+  const reply = await mainClient.postFile<Envelope & { data?: unknown }>(path, file)
+  const [stored] = filesIn(reply.data)
+  if (!stored?.fileKey) throw new Error(`"${path}" has stored no file`)
+  return { ...stored, name: stored.name || file.file.name, size: stored.size || file.file.size }
+}

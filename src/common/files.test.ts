@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { fileKind, filesIn, keysText, sizeText } from './files'
+
+test.each([
+  ['k1, k2,,k1', 'k1,k2'],
+  ['["k1","k2"]', 'k1,k2'],
+  ['[{"fileKey":"k1"}]', 'k1'],
+  [
+    [
+      { fileKey: 'k1', fileName: '发票.pdf' },
+      { fileKey: 'k2', fileName: '发票.pdf' },
+    ],
+    'k1,k2',
+  ],
+  [{ fileKey: 'k1' }, 'k1'],
+  [null, ''],
+  ['[unreadable', ''],
+])('%j holds the keys "%s"', (value, keys) => {
+  expect(keysText(value)).toBe(keys)
+})
+
+test('a file is read whichever names the reply uses; one without a key is known by its address', () => {
+  expect(
+    filesIn([{ fileKey: 'k1', originalName: '磅单.jpg', fileSize: '2048' }, { path: 'a/b.pdf' }]),
+  ).toEqual([
+    { fileKey: 'k1', name: '磅单.jpg', url: '', size: 2048 },
+    { fileKey: '', name: '', url: 'a/b.pdf', size: 0 },
+  ])
+})
+
+test.each([
+  ['合同.PDF', 'pdf'],
+  ['表.v2.xls', 'table'],
+  ['https://files.example.com/a.jpg?sign=b.doc', 'picture'],
+  ['无后缀', 'other'],
+])('%s is of kind %s', (name, kind) => expect(fileKind(name)).toBe(kind))
+
+test.each([
+  [0, ''],
+  [1023, '1023B'],
+  [1536, '1.5KB'],
+  [1048576, '1.0MB'],
+])('%i bytes read "%s"', (size, text) => expect(sizeText(size)).toBe(text))

@@ -1,0 +1,32 @@
+import { computed, shallowReactive, watch } from 'vue'
+import { getFileUrl } from '@/api/files'
+import { filesIn, type StoredFile } from '@/common/files'
+
+/**
+ * The files that a record names, ready to show. The record's keys are the truth: the look-up only brings names
+ * and sizes, and while it runs, or if it fails, every file is there under a numbered name.
+ */
+export function useFiles(value: () => unknown) {
+  const found = shallowReactive(new Map<string, StoredFile>())
+  const named = computed(() => filesIn(value()))
+  const unknown = computed(() =>
+    named.value
+      .filter(file => file.fileKey && !file.name && !found.has(file.fileKey))
+      .map(file => file.fileKey)
+      .join(','),
+  )
+
+  const learn = (file: StoredFile) => void found.set(file.fileKey, file)
+  const lookUp = async (keys: string) => {
+    if (keys) (await getFileUrl(keys).catch(() => [])).forEach(learn)
+  }
+  watch(unknown, lookUp, { immediate: true })
+
+  const files = computed(() =>
+    named.value.map((file, place): StoredFile => {
+      const known = file.name ? file : (found.get(file.fileKey) ?? file)
+      return { ...known, name: known.name || `附件${place + 1}` }
+    }),
+  )
+  return { files, learn }
+}
