@@ -11,6 +11,6 @@ export default defineConfig({
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' })],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: '127.0.0.1', proxy: { '/trans-api': `http://127.0.0.1:${serverPort}` } },
-  build: { target: 'es2020', reportCompressedSize: false },
+  build: { target: 'es2020', manifest: true, reportCompressedSize: false },
   test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts'], environment: 'jsdom' },
 })
