@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import { showToast, useScreen, withLoading } from '@/host'
 import { useIsUploading } from './useUploads'
-import { useIsUploading } from './useUploads'
 
 /**
  * What is asked of a form: the condition that must hold, the sentence the user reads when it doesn't, and the
