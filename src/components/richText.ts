@@ -1,0 +1,20 @@
+import { Editor } from '@tiptap/core'
+import Image from '@tiptap/extension-image'
+import TextAlign from '@tiptap/extension-text-align'
+import { TextStyleKit } from '@tiptap/extension-text-style'
+import StarterKit from '@tiptap/starter-kit'
+
+/** The editor itself, in a chunk of its own that the first editor loads. It keeps whatever a stored text holds. */
+export const createEditor = (element: HTMLElement, label: string) =>
+  new Editor({
+    element,
+    extensions: [
+      StarterKit.configure({ trailingNode: false, link: { openOnClick: false } }),
+      TextStyleKit,
+      TextAlign.configure({ types: ['heading', 'paragraph'] }),
+      Image.configure({ inline: true, allowBase64: true }),
+    ],
+    editorProps: {
+      attributes: { class: 'html', role: 'textbox', 'aria-multiline': 'true', 'aria-label': label },
+    },
+  })
