@@ -1,0 +1,54 @@
+import { BarChart, CustomChart, GaugeChart, LineChart, PieChart } from 'echarts/charts'
+import {
+  DataZoomInsideComponent,
+  GridComponent,
+  LegendComponent,
+  MarkLineComponent,
+  TooltipComponent,
+  VisualMapPiecewiseComponent,
+} from 'echarts/components'
+import { init, registerTheme, use } from 'echarts/core'
+import { LabelLayout } from 'echarts/features'
+import { CanvasRenderer } from 'echarts/renderers'
+
+/** The chart library, in a chunk of its own that the first chart loads: only the parts that screens use. */
+use([
+  BarChart,
+  CustomChart,
+  GaugeChart,
+  LineChart,
+  PieChart,
+  DataZoomInsideComponent,
+  GridComponent,
+  LegendComponent,
+  MarkLineComponent,
+  TooltipComponent,
+  VisualMapPiecewiseComponent,
+  LabelLayout,
+  CanvasRenderer,
+])
+
+const soft = '#646a73'
+const line = '#e8eaed'
+const axis = {
+  axisLine: { lineStyle: { color: line } },
+  axisTick: { show: false },
+  axisLabel: { color: soft, fontSize: 11 },
+  splitLine: { lineStyle: { color: line, type: 'dashed' } },
+}
+
+/** What every chart looks like unless its options say otherwise. */
+registerTheme('app', {
+  color: ['#007ad7', '#2ba471', '#f5a623', '#7a5af8', '#e5484d', '#14b8c4', '#8d6e3f', '#7d8590'],
+  textStyle: { fontFamily: 'inherit' },
+  grid: { left: 8, right: 12, top: 40, bottom: 8, containLabel: true },
+  categoryAxis: { ...axis, splitLine: { show: false } },
+  valueAxis: { ...axis, axisLine: { show: false } },
+  timeAxis: axis,
+  legend: { type: 'scroll', top: 0, itemWidth: 12, itemHeight: 8, textStyle: { color: soft, fontSize: 12 } },
+  tooltip: { confine: true, borderWidth: 0, textStyle: { color: '#1f2329', fontSize: 12 } },
+  bar: { barMaxWidth: 28, itemStyle: { borderRadius: 2 } },
+  line: { symbolSize: 5 },
+})
+
+export const createChart = (element: HTMLElement) => init(element, 'app')
