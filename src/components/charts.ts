@@ -49,6 +49,7 @@ registerTheme('app', {
   tooltip: { confine: true, borderWidth: 0, textStyle: { color: '#1f2329', fontSize: 12 } },
   bar: { barMaxWidth: 28, itemStyle: { borderRadius: 2 } },
   line: { symbolSize: 5 },
+  pie: { label: { color: soft }, labelLine: { length: 8, length2: 8 } },
 })
 
 export const createChart = (element: HTMLElement) => init(element, 'app')

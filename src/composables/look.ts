@@ -14,8 +14,8 @@ export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>
 
 /** Opens the file at an address: pictures in the app, all else in the phone's viewer. */
 export async function lookUrl(url: string | null | undefined, name = ''): Promise<void> {
-  const address = url && new URL(url, serverRoot).href
-  if (!address || !/^https?:/.test(address)) return showToast('无可预览地址')
+  const address = webAddress(url)
+  if (!address) return showToast('无可预览地址')
   try {
     const own = address.startsWith(serverRoot)
       ? await withLoading('文件加载中...', fetchOwn(address))
@@ -28,6 +28,16 @@ export async function lookUrl(url: string | null | undefined, name = ''): Promis
     else await openAddress(source, name)
   } catch {
     showToast('预览失败，请稍后重试')
+  }
+}
+
+/** The whole web address that a record's text means, if it means one: our server's may be short. */
+function webAddress(url: string | null | undefined): string | undefined {
+  try {
+    const { protocol, href } = new URL(url || 'no:', serverRoot)
+    return /^https?:$/.test(protocol) ? href : undefined
+  } catch {
+    return undefined
   }
 }
 

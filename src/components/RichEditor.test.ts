@@ -1,0 +1,22 @@
+import type { Editor } from '@tiptap/core'
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import RichEditor from './RichEditor.vue'
+
+test('a stored text is made safe to edit, stays as it was until it is edited, and is "" once emptied', async () => {
+  const modelValue =
+    '<p style="text-align: center">请<b>批示</b><img src="x" onerror="alert(1)"></p><script>1</script>'
+  const field = mount(RichEditor, { props: { modelValue } })
+  const area = await vi.waitUntil(() =>
+    field.element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'),
+  )
+  expect(area.textContent).toBe('请批示')
+  expect(area.innerHTML).not.toMatch(/onerror|script/)
+  expect(field.emitted('update:modelValue')).toBeUndefined()
+
+  area.editor.commands.insertContentAt(1, '敬')
+  area.editor.commands.clearContent(true)
+  const [[written], [emptied]] = field.emitted('update:modelValue') as string[][]
+  expect(written).toMatch(/^<p style="text-align: center;">敬请<strong>批示<\/strong><img src="x"><\/p>$/)
+  expect(emptied).toBe('')
+})
