@@ -7,9 +7,8 @@ test('a stored text is made safe to edit, stays as it was until it is edited, an
   const modelValue =
     '<p style="text-align: center">请<b>批示</b><img src="x" onerror="alert(1)"></p><script>1</script>'
   const field = mount(RichEditor, { props: { modelValue } })
-  const area = await vi.waitUntil(() =>
-    field.element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'),
-  )
+  const element = field.element as HTMLElement
+  const area = await vi.waitUntil(() => element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'))
   expect(area.textContent).toBe('请批示')
   expect(area.innerHTML).not.toMatch(/onerror|script/)
   expect(field.emitted('update:modelValue')).toBeUndefined()
