@@ -41,7 +41,7 @@ const axis = {
 registerTheme('app', {
   color: ['#007ad7', '#2ba471', '#f5a623', '#7a5af8', '#e5484d', '#14b8c4', '#8d6e3f', '#7d8590'],
   textStyle: { fontFamily: 'inherit' },
-  grid: { left: 8, right: 12, top: 40, bottom: 8, containLabel: true },
+  grid: { left: 8, right: 12, top: 40, bottom: 8 },
   categoryAxis: { ...axis, splitLine: { show: false } },
   valueAxis: { ...axis, axisLine: { show: false } },
   timeAxis: axis,
