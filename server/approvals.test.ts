@@ -1,44 +1,14 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { serveDocuments } from './documents'
-import { api, authenticateWith, type Fields } from './http'
+import type { Fields } from './http'
 import { demo } from './kinds/demo'
-import { byNickName, users, type User } from './people'
 import './routes/approvals'
+import { serveDocuments } from './routes/documents'
 import './routes/messages'
-import { openStore } from './store'
+import { ask, openCompany, type Answer } from './testCompany'
 
 serveDocuments(demo)
-authenticateWith(token => byNickName(decodeURIComponent(token)))
-
-const people: [name: string, post: string, department: number][] = [
-  ['林晓', '行政专员', 1],
-  ['周明', '部门经理', 1],
-  ['陈静', '人事经理', 2],
-  ['赵磊', '总经理', 3],
-  ['赵磊磊', '工程师', 3],
-]
-
-beforeEach(() => {
-  openStore()
-  for (const [nickName, postName, deptId] of people) {
-    const person = { nickName, deptId, userType: '00', status: 0, postList: [{ postId: 1, postName }] }
-    users.add(person as unknown as User)
-  }
-})
-
-type Answer = Fields & { code: number; msg: string; data: never; rows: Fields[]; total: number }
-
-async function ask(who: string, request: string, sent: Fields = {}): Promise<Answer> {
-  const [method, path] = request.split(' ')
-  const query = method === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
-  const reply = await api.request(`/${path}${query}`, {
-    method,
-    headers: { authorization: `Bearer ${encodeURIComponent(who)}`, 'content-type': 'application/json' },
-    body: method === 'GET' ? undefined : JSON.stringify(sent),
-  })
-  return (await reply.json()) as Answer
-}
+beforeEach(openCompany)
 
 const file = async (reason = '周五全员大扫除') =>
   (await ask('林晓', 'POST datamanager/test-document/submit', { reason })).data as number
@@ -154,6 +124,18 @@ test('an applicant withdraws, from the list or by the flow', async () => {
   await ask('林晓', 'PUT datamanager/homePage/documentWithdraw', { processExecutionId: flow.data })
   expect(await status(id)).toBe('4')
   expect((await ask('林晓', `DELETE datamanager/test-document/${id}`)).code).toBe(200)
+})
+
+test('whoever passes a memo names who countersigns it, and any one of them decides', async () => {
+  await ask('林晓', 'POST datamanager/signature/submit', { title: '更换打印机' })
+  const task = await taskOf('周明')
+  const next = await ask('周明', 'GET camunda/task/checkNextNodeNeedAssign', { taskId: task })
+  expect([next.data, (await pass('周明', task)).code]).toEqual([true, 500])
+
+  await pass('周明', task, `&nextAssignUsers=${encodeURIComponent('陈静,孙悦')}`)
+  expect([(await toDo('陈静')).total, (await toDo('孙悦')).total]).toEqual([1, 1])
+  await pass('孙悦', await taskOf('孙悦'))
+  expect([(await toDo('陈静')).total, (await toDo('赵磊')).total]).toEqual([0, 1])
 })
 
 test('illegal moves are refused and change nothing', async () => {

@@ -4,8 +4,11 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { api } from './http'
+import { demo } from './kinds/demo'
 import './routes'
+import { serveDocuments } from './routes/documents'
 import { laySampleData, signInHint } from './seed'
+import { layTasks } from './seed/documents'
 import { flush, openStore } from './store'
 
 const { values: options } = parseArgs({
@@ -15,10 +18,16 @@ const { values: options } = parseArgs({
     fresh: { type: 'boolean', default: false },
     /** Nothing is kept after this run. */
     memory: { type: 'boolean', default: false },
+    /** Serves the made-up kind of document that tests file. */
+    demo: { type: 'boolean', default: false },
+    /** So many more tasks wait for the first approver, for measuring. */
+    tasks: { type: 'string', default: '0' },
   },
 })
 
+if (options.demo) serveDocuments(demo)
 if (!openStore(options.memory ? undefined : options.data, options.fresh)) laySampleData()
+layTasks(Number(options.tasks))
 
 const app = new Hono()
 app.route('/trans-api', api)

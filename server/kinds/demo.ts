@@ -5,6 +5,6 @@ export const demo: DocumentKind = {
   flowType: 'testDocument',
   path: 'test-document',
   title: 'reason',
-  search: 'reason',
   adds: { applicationNo: 'number', nickName: 'applicant', deptName: 'department' },
+  list: { search: 'reason' },
 }

@@ -1,3 +1,6 @@
 import type { DocumentKind } from '../documents'
+import { money } from './money'
+import { office } from './office'
+import { personnel } from './personnel'
 
-export const kinds: DocumentKind[] = []
+export const kinds: DocumentKind[] = [...office, ...personnel, ...money]

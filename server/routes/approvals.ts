@@ -17,6 +17,7 @@ import {
 } from '../flows'
 import { page, refuse, route } from '../http'
 import { flowTypeName } from '../kinds/flowTypes'
+import { keepOpinion, type SignDetail } from '../opinions'
 import { byNickName } from '../people'
 
 // --- Lists
@@ -131,6 +132,11 @@ route('PUT', 'camunda/task/withdrawReview', ({ user, body }) =>
 
 route('PUT', 'camunda/task/appendComment', ({ user, body }) =>
   appendOpinion(body.flowType, body.relationCode, user, String(body.reason ?? '')),
+)
+
+// What an approver wrote or signed goes ahead of the decision.
+route('POST', 'datamanager/signdetail', ({ user, body }) =>
+  keepOpinion({ ...(body as unknown as SignDetail), signName: user.nickName }),
 )
 
 // --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn
