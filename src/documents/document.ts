@@ -96,6 +96,8 @@ export interface FormField<Doc> {
   placeholder?: string
   hint?: string
   when?: (values: Doc) => unknown
+  /** Written after a number. */
+  unit?: string
   /** Of text: how many characters fit. */
   max?: number
   /** Of a choice: what there is to choose. */

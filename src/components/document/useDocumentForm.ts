@@ -33,16 +33,17 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
   )
   watch(record, loaded => (values.value = loaded))
 
-  /** A field gets a value; what was chosen under its former one no longer holds. */
-  function change(field: FormField<Doc>, value: unknown): void {
-    const next = { ...values.value, [field.key]: value } as Record<string, unknown>
+  /** Fields get new values; what was chosen under their former ones no longer holds. */
+  function change(changed: Partial<Doc>): void {
+    const next = { ...values.value, ...changed } as Record<string, unknown>
     for (const { key, nameKey, options } of fields) {
-      if (!options || Array.isArray(options) || options.dependsOn !== field.key) continue
+      if (!options || Array.isArray(options) || !options.dependsOn || !(options.dependsOn in changed))
+        continue
       next[key] = ''
       if (nameKey) next[nameKey] = ''
     }
     values.value = next as Doc
-    marked.value.delete(field.key)
+    Object.keys(changed).forEach(key => marked.value.delete(key))
   }
 
   /** What fails, in order. */
