@@ -9,7 +9,13 @@ const serverPort = Number(process.env.PORT ?? 8080)
 export default defineConfig({
   // <van-…> tags bring their own code and styles into the chunk that uses them.
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' })],
-  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  resolve: {
+    alias: [
+      { find: '@', replacement: fileURLToPath(new URL('src', import.meta.url)) },
+      // The app draws its own icons: the kit's would bring a font of 27 KB with every popup.
+      { find: /^.*\/icon\/index\.css$/, replacement: 'vant/es/style/base.css' },
+    ],
+  },
   server: { host: '127.0.0.1', proxy: { '/trans-api': `http://127.0.0.1:${serverPort}` } },
   build: { target: 'es2020', manifest: true, reportCompressedSize: false },
   test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts'], environment: 'jsdom' },
