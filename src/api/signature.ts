@@ -1,0 +1,25 @@
+import { mainClient, type Fields } from '@/common/request'
+import { uploadFile } from './files'
+
+/** What an approver leaves at a node beside the decision itself. */
+export interface SignDetail {
+  businessId: number | string
+  flowType: string
+  /** The node, or the name under which the opinion is filed. */
+  auditPointName: string
+  signName?: string
+  auditRemark?: string
+  /** Of a drawn signature. */
+  fileKey?: string
+  /** 1 = the picture is stored upright, as it was drawn. */
+  plateFlag?: 1
+}
+
+export const updateSigndetail = (detail: SignDetail) =>
+  mainClient.postJson('datamanager/signdetail', { ...detail } as Fields)
+
+/** The one way from a drawing to the signature of a document. */
+export async function storeSignature(image: File, detail: SignDetail): Promise<void> {
+  const { fileKey } = await uploadFile({ file: image })
+  await updateSigndetail({ ...detail, fileKey })
+}

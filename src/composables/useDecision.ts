@@ -1,0 +1,233 @@
+import { ref } from 'vue'
+import { confirmFeePayment } from '@/api/fees'
+import { storeSignature } from '@/api/signature'
+import {
+  appendComment,
+  camundaTaskRejectWithOptions,
+  checkNextNodeNeedAssign,
+  documentCopy,
+  documentEntrust,
+  documentWithdrawReview,
+  getRejectableNodes,
+  toExamine,
+  type FlowRecord,
+} from '@/api/workflow'
+import { Failure } from '@/common/request'
+import { showToast, useScreen, withLoading } from '@/host'
+import { useSession } from '@/store/session'
+import { useIsUploading } from './useUploads'
+
+export type Decision =
+  | 'pass'
+  /** A pass that the document itself asks for, once everything in it has been filled in. */
+  | 'finish'
+  | 'sign'
+  | 'reject'
+  | 'copy'
+  | 'entrust'
+  | 'withdraw'
+  | 'append'
+  /** The union fee has been paid. */
+  | 'pay'
+
+/** What a document adds to the decisions about it. */
+export interface DecisionHooks {
+  /** Stands before the question whether to pass. */
+  caution?: string
+  /** Looked at first when the document is passed: what stops it, or who comes next. */
+  beforePass?: () => Promise<{ stop: string } | { next: string } | void>
+  /** Saves what the approver filled in. When it fails, nothing is decided. */
+  save?: (decision: 'pass' | 'reject' | 'entrust') => Promise<unknown>
+}
+
+export interface PeopleQuestion {
+  title: string
+  /** Said when nobody is chosen. */
+  missing?: string
+  /** One person is taken at once, after this question. */
+  question?: (name: string) => string
+}
+
+/** The parts that ask the approver. Without an answer the decision ends, and everything stays as it was. */
+export interface DecisionDialogs {
+  /** Nicknames joined by ",". */
+  choosePeople: (question: PeopleQuestion) => Promise<string | undefined>
+  /** Both stay open until what they were given has been sent. */
+  draw: (send: (image: File) => Promise<unknown>) => Promise<boolean | undefined>
+  write: (send: (text: string) => Promise<unknown>) => Promise<boolean | undefined>
+}
+
+interface Options {
+  task: () => FlowRecord
+  /** What the questions call the document. */
+  name: () => string
+  opinion: () => string
+  hooks: () => DecisionHooks | undefined
+  dialogs: DecisionDialogs
+  /** The task has left the approver. */
+  decided: () => void
+  /** It is still there, but no longer as it was. */
+  changed: () => void
+}
+
+type Outcome = 'decided' | 'changed' | void
+
+const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
+
+/**
+ * An approver's decisions on one task. Each goes the same way: check, choose people or a node, confirm, save what
+ * belongs to it, send. From the first tap to the end there is only this one decision, and a decided task takes
+ * no other. What fails leaves everything as it was.
+ */
+export function useDecision({ task, name, opinion, hooks, dialogs, decided, changed }: Options) {
+  const screen = useScreen()
+  const session = useSession()
+  const isUploading = useIsUploading()
+  const isBusy = ref(false)
+
+  async function decide(decision: Decision): Promise<void> {
+    if (isBusy.value) return
+    if (isUploading.value) return showToast('有文件正在上传中，请等待上传完成')
+    isBusy.value = true
+    const outcome = await decisions[decision]().catch(afterFailure)
+    if (outcome !== 'decided') isBusy.value = false
+    if (outcome === 'decided') decided()
+    if (outcome === 'changed') changed()
+  }
+
+  /** The server has said why it refuses: perhaps someone else was quicker, so the task is looked at again. */
+  function afterFailure(failure: unknown): Outcome {
+    if (!(failure instanceof Failure)) console.error(failure)
+    else if (Number(failure.code)) return 'changed'
+  }
+
+  /** The last step of every decision. A line that breaks gives no reason, so it is told here. */
+  const send = (request: () => Promise<unknown>) =>
+    withLoading('提交中...', request).catch(failure => {
+      if (!failure.code) showToast('网络异常，请重试')
+      throw failure
+    })
+
+  function told(text: string, outcome: Outcome): Outcome {
+    showToast(text, 'success')
+    return outcome
+  }
+
+  const documentName = () => (name().includes('申请') ? name() : `${name()}申请`)
+  const ofTask = () => ({ token: session.userProcessToken, taskId: task().id })
+  const pass = (reason: string, nextAssignUsers?: string) =>
+    toExamine({ ...ofTask(), reason, nextAssignUsers: nextAssignUsers || undefined })
+
+  /** Whoever passes the document may have to name who comes next. */
+  async function nextApprovers(): Promise<string | undefined> {
+    const { data: mustChoose } = await withLoading('检查中...', checkNextNodeNeedAssign(task().id))
+    return mustChoose ? dialogs.choosePeople({ title: '选择审批人', missing: '请选择审批人' }) : ''
+  }
+
+  async function chooseNode() {
+    const { data: nodes = [] } = await withLoading('获取节点中...', getRejectableNodes(task().id))
+    if (!nodes.length) showToast('获取驳回节点失败')
+    if (nodes.length < 2) return nodes[0]
+    const choices = nodes.map(node => ({ text: node.assignee ?? '', value: node }))
+    return screen.choose(choices, '选择接收人')
+  }
+
+  /** How the flow engine finds a document that has no task for this user any more. */
+  function ofDocument() {
+    const { flowType, businessId, variables } = task()
+    const document = {
+      flowType: flowType || String(variables.flowType ?? ''),
+      relationCode: businessId || String(variables.relationCode ?? ''),
+    }
+    return document.flowType && document.relationCode ? document : undefined
+  }
+
+  const decisions: Record<Decision, () => Promise<Outcome>> = {
+    async pass() {
+      const found = await hooks()?.beforePass?.()
+      if (found && 'stop' in found) return showToast(found.stop)
+      const next = found?.next ?? (await nextApprovers())
+      if (next === undefined) return
+      if (!(await screen.confirm(`${hooks()?.caution ?? ''}确认同意该${documentName()}?`))) return
+      await send(async () => {
+        await hooks()?.save?.('pass')
+        await pass(opinion() || '同意', next)
+      })
+      return told('审核成功!', 'decided')
+    },
+
+    async finish() {
+      const next = await nextApprovers()
+      if (next === undefined) return
+      if (next && !(await screen.confirm(`确认同意该${documentName()}?`))) return
+      await send(() => pass(opinion() || '同意', next))
+      return told('审核成功!', 'decided')
+    },
+
+    async sign() {
+      const { businessId, flowType, name: node } = task()
+      const isSigned = await dialogs.draw(image =>
+        send(async () => {
+          await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
+          await pass('同意')
+        }),
+      )
+      if (isSigned) return told('审核成功!', 'decided')
+    },
+
+    async reject() {
+      const reason = opinion()
+      if (reason === '同意' || reason.trim().length < 3) return showToast(tooShort)
+      const node = await chooseNode()
+      if (!node || !(await screen.confirm(`确认驳回该${documentName()}?`))) return
+      await send(async () => {
+        await hooks()?.save?.('reject')
+        const { nodeId: targetNodeId, assignee: targetAssignee = '' } = node
+        await camundaTaskRejectWithOptions({ taskId: task().id, reason, targetNodeId, targetAssignee })
+      })
+      return told('驳回成功!', 'decided')
+    },
+
+    async copy() {
+      const copyUsers = await dialogs.choosePeople({ title: '选择抄送人', missing: '请选择抄送人' })
+      if (!copyUsers || !(await screen.confirm(`确认抄送给${copyUsers}吗?`))) return
+      await send(() => documentCopy({ ...ofTask(), copyUsers }))
+      return told('抄送成功', undefined)
+    },
+
+    async entrust() {
+      const question = (person: string) => `确认委托给${person}吗?`
+      const entrustUser = await dialogs.choosePeople({ title: '选择委托人', question })
+      if (!entrustUser) return
+      await send(async () => {
+        await hooks()?.save?.('entrust')
+        await documentEntrust({ ...ofTask(), entrustUser, reason: opinion() === '同意' ? '' : opinion() })
+      })
+      return told('委托成功!', 'decided')
+    },
+
+    async withdraw() {
+      const document = ofDocument()
+      if (!document) return showToast('缺少流程信息，无法撤回')
+      if (!(await screen.confirm('确认撤回该流程吗？'))) return
+      await send(() => documentWithdrawReview(document))
+      return told('撤回成功', 'decided')
+    },
+
+    async append() {
+      const document = ofDocument()
+      if (!document) return showToast('缺少流程信息，无法追加意见')
+      if (await dialogs.write(text => send(() => appendComment(document, text)))) {
+        return told('追加意见成功', 'changed')
+      }
+    },
+
+    async pay() {
+      if (!(await screen.confirm({ title: '确认', message: '确认已完成缴费？' }))) return
+      await send(() => confirmFeePayment(task().businessId || task().id))
+      return told('操作成功', 'changed')
+    },
+  }
+
+  return { decide, isBusy }
+}
