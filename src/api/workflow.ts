@@ -103,6 +103,25 @@ export const getPendingApprovalByFlowId = (document: FlowDocument) =>
     ...document,
   })
 
+/** A document that a new one may refer to. */
+export interface ApprovalCandidate {
+  id: Id
+  businessId?: Id
+  flowType?: string
+  title?: string
+  name?: string
+  reason?: string
+}
+/** All of the user's own documents, the newest first. */
+export const getApprovalList = () =>
+  mainClient.get<Rows<ApprovalCandidate>>('datamanager/gather/list', {
+    type: 1,
+    pageNum: 1,
+    pageSize: 1000000000,
+    isAsc: 'desc',
+    orderByColumn: 'id',
+  })
+
 // --- An approver's decisions
 
 export const toExamine = ({

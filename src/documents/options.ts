@@ -1,9 +1,7 @@
 import { mainClient, type Envelope, type Fields } from '@/common/request'
+import type { Option } from '@/components/filterFields'
 
-export interface Option {
-  value: number | string
-  label: string
-}
+export type { Option }
 
 export interface OptionSource<Values = Fields> {
   /** The field that the options depend on: without a value there are none, and a new value asks anew. */

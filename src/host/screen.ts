@@ -1,8 +1,9 @@
-import { inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { inject, onBeforeUnmount, onMounted, ref, type InjectionKey, type Ref } from 'vue'
 import { choose, confirm, type Choice, type Question } from './dialogs'
 import { back, front, open, relaunch, replace, type Params, type Screen } from './stack'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
+export const elementKey: InjectionKey<Ref<HTMLElement | undefined>> = Symbol('element')
 
 function current(): Screen {
   const screen = inject(screenKey)
@@ -26,6 +27,8 @@ export function useScreen<Handed = unknown>() {
     handed: screen.handed as Handed | undefined,
     title: () => screen.title,
     setTitle: (text: string) => void (screen.title = text),
+    /** Where a popup belongs: it hides and goes with the screen. */
+    element: inject(elementKey, ref()),
     /** False once the screen was left: what arrives now has nobody to read it. */
     isAlive: () => !screen.left,
     open: (path: string, params?: Params, handed?: unknown) => void (inFront() && open(path, params, handed)),
