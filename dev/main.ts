@@ -1,0 +1,19 @@
+import { createPinia } from 'pinia'
+import { createApp, type Component } from 'vue'
+import { startStack, type Page } from '@/host'
+import '@/style.css'
+import App from './App.vue'
+import Index from './Index.vue'
+
+// The parts of the screens, each with its odd states: a file in parts/ is a screen of this page.
+const parts = import.meta.glob<{ default: Component }>('./parts/*.vue')
+const pages: Record<string, Page> = { parts: { title: '部件' } }
+for (const file of Object.keys(parts)) pages[file.slice(2, -4)] = { title: file.slice(8, -4) }
+
+startStack({
+  pages,
+  load: path => (path === 'parts' ? async () => ({ default: Index }) : parts[`./${path}.vue`]),
+  home: () => 'parts',
+  entry: 'parts',
+})
+createApp(App).use(createPinia()).provide('pages', pages).mount('#app')
