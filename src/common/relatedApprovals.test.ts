@@ -1,0 +1,22 @@
+import { expect, it, vi } from 'vitest'
+import { approvalKey, readApprovals, writeApprovals } from './relatedApprovals'
+
+it('keeps a stored list as it was written', () => {
+  const stored = '[{"id":5,"flowType":"leaveApplication","title":"请假申请"}]'
+  expect(writeApprovals(readApprovals(stored))).toBe(stored)
+})
+
+it('writes no choice as the empty text', () => {
+  expect(writeApprovals(readApprovals('[]'))).toBe('')
+})
+
+it('takes what can not be read for none', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  for (const broken of ['{oops', '{"id":5}', null, ' ']) expect(readApprovals(broken)).toEqual([])
+})
+
+it('tells documents of one number but two types apart', () => {
+  expect(approvalKey({ id: 5, flowType: 'leaveApplication' })).not.toBe(
+    approvalKey({ id: 5, flowType: 'travel' }),
+  )
+})
