@@ -53,10 +53,19 @@ async function fetchOwn(address: string): Promise<Blob> {
   return file
 }
 
+const cross =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="28" height="28" viewBox="0 0 24 24" stroke="#fff" ' +
+  'stroke-width="1.6" stroke-linecap="round"><path d="M6 6l12 12M18 6 6 18"/></svg>'
+
 async function showPicture(source: string): Promise<void> {
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
   ])
-  showImagePreview({ images: [source], showIndex: false, closeable: true })
+  showImagePreview({
+    images: [source],
+    showIndex: false,
+    closeable: true,
+    closeIcon: `data:image/svg+xml,${encodeURIComponent(cross)}`,
+  })
 }
