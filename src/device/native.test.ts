@@ -9,8 +9,8 @@ test('a shell replaces the abilities it has and leaves the others to the browser
   }
   vi.resetModules()
   const { openSettings, systemInfo } = await import('./system')
-  const { canScan, scan } = await import('./scan')
+  const { scan } = await import('./scan')
   expect(systemInfo().brand).toBe('HUAWEI')
   expect(openSettings()).toBe(false)
-  expect(canScan && (await scan())).toBe('code')
+  expect(await scan()).toBe('code')
 })

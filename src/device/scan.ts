@@ -9,9 +9,6 @@ declare global {
   }
 }
 
-/** False where the user has to type what the code says. */
-export const canScan = !!window.nativeDevice?.scan || !!(window.BarcodeDetector && navigator.mediaDevices)
-
 export const cameraPermission = ability('cameraPermission', async () => {
   const states = { granted: 'granted', denied: 'denied', prompt: 'undecided' } as const
   return navigator.permissions.query({ name: 'camera' }).then(
@@ -21,7 +18,9 @@ export const cameraPermission = ability('cameraPermission', async () => {
 })
 
 export const scan = ability('scan', async () => {
-  const detector = new window.BarcodeDetector!()
+  // Not every browser can read codes: there the user types what the code says.
+  if (!window.BarcodeDetector || !navigator.mediaDevices) return prompt('请输入码的内容') ?? undefined
+  const detector = new window.BarcodeDetector()
   const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
 
   const scanner = document.createElement('dialog') // the phone's back key closes it
