@@ -22,9 +22,13 @@ export interface CarouselEntry {
   linkAddress?: string
   titleText?: string
 }
+export interface Contact {
+  nickName: string
+  phonenumber?: string
+}
 export interface ContactGroup {
   letter: string
-  list: { nickName: string; phonenumber: string }[]
+  list: Contact[]
 }
 export interface DictEntry {
   dictLabel: string
