@@ -45,16 +45,24 @@ export function authenticateWith(find: typeof findSession): void {
   findSession = find
 }
 
+interface RouteOptions {
+  /** Answers without a session too. */
+  open?: boolean
+  /** Answers a disabled account too. */
+  disabled?: boolean
+}
+
 /**
  * Registers a route below "trans-api/". Named paths stand before "/:id" in the code:
  * the first that matches answers.
  */
-export function route(method: Method, path: string, handler: Handler, options: { open?: boolean } = {}): void {
+export function route(method: Method, path: string, handler: Handler, options: RouteOptions = {}): void {
   api.on(method, `/${path}`, async context => {
     try {
       const token = (context.req.header('authorization') ?? '').replace(/^Bearer /, '')
       const user = findSession(token)
-      if (!user && !options.open) return context.json({ code: 401, msg: '登录已失效，请重新登录' })
+      if (!user && !options.open) refuse('登录已失效，请重新登录', 401)
+      if (user?.status === 1 && !options.open && !options.disabled) refuse('您的账户已被禁用', 401)
       const { body, files } = await readBody(context)
       const reply = await handler({
         user: user as User,

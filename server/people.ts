@@ -1,4 +1,20 @@
-import { table, type Row } from './store'
+import { departmentNamed, postNamed } from './company'
+import { nextId, table, type Row } from './store'
+
+/** What a person's work gives them: menus and permissions follow from it. */
+export type Role =
+  | 'staff'
+  | 'manager'
+  | 'director'
+  | 'personnel'
+  | 'finance'
+  | 'sales'
+  | 'purchasing'
+  | 'engineering'
+  | 'factory'
+  | 'logistics'
+  | 'driver'
+  | 'owner'
 
 /** A person who can log in. Nicknames are unique: tasks and queries name people by them. */
 export interface User extends Row {
@@ -15,9 +31,13 @@ export interface User extends Row {
   deptId: number
   deptName: string
   postList: { postId: number; postName: string }[]
-  roles: { roleKey: string }[]
+  roles: { roleKey: Role }[]
   permissions: string[]
   vroFactoryId?: number
+  /** Of a sales manager or salesperson: a code of the dictionary "sales_area". */
+  salesArea?: string
+  /** Of a salesperson: the manager. */
+  bossId?: number
   menuDisplayType: 0 | 1
   isCertified: number
   /** The initial under which the address book lists the person. */
@@ -30,6 +50,51 @@ export interface User extends Row {
 export const users = table<User>('users')
 
 export const byNickName = (name: string) => users.find(user => user.nickName === name)
+export const byPhone = (phone: string) => users.find(user => user.phonenumber === phone)
+
+/** Everyone who works here now: not the haulage side, no disabled account. */
+export const staff = () => users.filter(user => user.userType === '00' && user.status === 0)
 
 export const withPost = (postName: string) =>
   users.filter(user => user.status === 0 && user.postList.some(post => post.postName === postName))
+
+export const hasRole = (user: User, role: Role) => user.roles.some(each => each.roleKey === role)
+
+const rolePermissions: Partial<Record<Role, string[]>> = {
+  director: ['datamanager:business:list'],
+  sales: ['datamanager:business:list'],
+  finance: ['datamanager:officepayment:edit', 'datamanager:officepayment:remove'],
+  engineering: ['datamanager:report:add', 'datamanager:report:edit'],
+}
+
+export interface Newcomer extends Partial<User> {
+  nickName: string
+  phonenumber: string
+  letter: string
+  department: string
+  post?: string
+  work?: Role[]
+}
+
+export function addPerson({ department: name, post, work = [], ...given }: Newcomer): User {
+  const { company, department } = departmentNamed(name)
+  const id = nextId()
+  return users.add({
+    id,
+    userId: id,
+    userType: '00',
+    status: 0,
+    companyId: company.id,
+    companyName: company.name,
+    realCompanyId: company.id,
+    deptId: department.id,
+    deptName: department.name,
+    postList: post ? [postNamed(post)] : [],
+    roles: work.map(roleKey => ({ roleKey })),
+    permissions: work.flatMap(role => rolePermissions[role] ?? []),
+    menuDisplayType: 1,
+    isCertified: 0,
+    menuIds: [],
+    ...given,
+  })
+}

@@ -25,6 +25,9 @@ export function openStore(path?: string, fresh = false): boolean {
   return true
 }
 
+/** Where the records are kept; files lie beside it. */
+export const storeFile = () => file
+
 export function nextId(): number {
   return ++lastId
 }

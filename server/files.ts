@@ -1,0 +1,41 @@
+import { randomBytes } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { storeFile, table, type Row } from './store'
+
+interface StoredFile extends Row {
+  fileKey: string
+  fileName: string
+  type: string
+  size: number
+}
+
+const files = table<StoredFile>('files')
+/** Without a store on disk the contents last as long as this run. */
+const contents = new Map<string, Uint8Array>()
+
+const pathOf = (fileKey: string) => {
+  const store = storeFile()
+  return store && join(dirname(store), 'files', fileKey)
+}
+
+/** The key can't be guessed: whoever has a file's address may read it. */
+export function keep(fileName: string, type: string, content: Uint8Array): StoredFile {
+  const file = files.add({ fileKey: randomBytes(16).toString('hex'), fileName, type, size: content.length })
+  const path = pathOf(file.fileKey)
+  if (path) {
+    mkdirSync(dirname(path), { recursive: true })
+    writeFileSync(path, content)
+  } else {
+    contents.set(file.fileKey, content)
+  }
+  return file
+}
+
+export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
+
+export function contentOf(file: StoredFile): Uint8Array | undefined {
+  const path = pathOf(file.fileKey)
+  if (!path) return contents.get(file.fileKey)
+  return existsSync(path) ? readFileSync(path) : undefined
+}

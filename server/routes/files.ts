@@ -1,0 +1,53 @@
+import { contentOf, fileOf, keep } from '../files'
+import { api, refuse, route, type Call } from '../http'
+
+const shown = (
+  origin: string,
+  { fileKey, fileName, size }: { fileKey: string; fileName: string; size: number },
+) => ({
+  fileKey,
+  fileName,
+  originalName: fileName,
+  size,
+  url: `${origin}/trans-api/common/download?fileKey=${fileKey}`,
+})
+const originOf = ({ context }: Call) => new URL(context.req.url).origin
+
+async function receive(call: Call) {
+  const sent = [...call.files('file'), ...call.files('files')]
+  if (!sent.length) refuse('请选择文件')
+  const kept = sent.map(async file => keep(file.name, file.type, new Uint8Array(await file.arrayBuffer())))
+  return (await Promise.all(kept)).map(file => shown(originOf(call), file))
+}
+
+for (const path of ['common/upload', 'common/uploadReturnUrl', 'common/uploadSingle/returnUrl']) {
+  route('POST', path, async call => ({ data: (await receive(call))[0] }))
+}
+for (const path of ['common/uploadMulti/returnUrl', 'datamanager/seal/upload']) {
+  route('POST', path, async call => ({ data: await receive(call) }))
+}
+
+route('GET', 'common/getByFileKeys/returnUrl', call => ({
+  data: (call.query.fileKeys ?? '').split(',').flatMap(key => {
+    const file = fileOf(key.trim())
+    return file ? [shown(originOf(call), file)] : []
+  }),
+}))
+
+route('PUT', 'datamanager/contract/lookFile', call => ({
+  data: shown(originOf(call), fileOf(call.body.fileKey ?? call.query.fileKey) ?? refuse('文件不存在')),
+}))
+
+// Opened as an address, without a session: the key is the right to read. Nothing stored runs as a page of ours.
+api.get('/common/download', context => {
+  const file = fileOf(context.req.query('fileKey'))
+  const content = file && contentOf(file)
+  if (!content) return context.text('文件不存在', 404)
+  const isShown = /^image\/(png|jpeg|gif|webp|bmp)$|^application\/pdf$/.test(file.type)
+  return context.body(content as Uint8Array<ArrayBuffer>, 200, {
+    'content-type': isShown ? file.type : 'application/octet-stream',
+    'content-disposition': `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
+    'content-security-policy': "sandbox; default-src 'none'; img-src 'self'; style-src 'unsafe-inline'",
+    'x-content-type-options': 'nosniff',
+  })
+})

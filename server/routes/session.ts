@@ -1,0 +1,71 @@
+import { refuse, route } from '../http'
+import { menusOf } from '../menus'
+import { addPerson, byPhone, users, type User } from '../people'
+import { checkCode, endSession, sendCode, startSession } from '../sessions'
+
+const signedIn = (user: User) => ({ token: startSession(user), user: record(user), menus: menusOf(user) })
+
+/** The person as the app sees them: rights and menus travel beside the record. */
+function record(user: User) {
+  const { permissions: _permissions, menuIds: _menuIds, cid: _cid, ...shown } = user
+  return shown
+}
+
+route(
+  'GET',
+  'app/login/getPhoneCaptcha',
+  ({ query }) => {
+    const phone = query.telPhone ?? ''
+    if (!/^1\d{10}$/.test(phone)) refuse('请输入正确的手机号!')
+    if (query.checkingType === '1' && !byPhone(phone)) refuse('用户未注册，请联系管理员', 502)
+    sendCode(phone)
+  },
+  { open: true },
+)
+
+route(
+  'POST',
+  'app/login',
+  ({ body }) => {
+    const phone = String(body.phoneNumber)
+    // 1 = the carrier has vouched for the number.
+    if (Number(body.checkingType) !== 1) checkCode(phone, String(body.code))
+    const user = byPhone(phone) ?? refuse('用户未注册，请联系管理员', 502)
+    if (user.status === 1) refuse('您的账户已被禁用')
+    return signedIn(user)
+  },
+  { open: true },
+)
+
+route(
+  'POST',
+  'app/login/register',
+  ({ body }) => {
+    const phone = String(body.phoneNumber)
+    checkCode(phone, String(body.code))
+    if (byPhone(phone)) refuse('该手机号已注册，请直接登录')
+    const nickName = `用户${phone}` // until they have proved who they are
+    return signedIn(
+      addPerson({ nickName, phonenumber: phone, letter: 'Y', department: '车队', userType: '02' }),
+    )
+  },
+  { open: true },
+)
+
+route('POST', 'logout', ({ token }) => endSession(token))
+
+// A disabled account is answered too: the record says so, and the app explains it.
+route(
+  'GET',
+  'app/sysUser/getUserInfo',
+  ({ user }) => ({
+    user: record(user),
+    isCertified: user.isCertified,
+    menus: menusOf(user),
+    permissions: user.permissions,
+  }),
+  { disabled: true },
+)
+
+route('PUT', 'app/sysUser/setCid', ({ user, body }) => void users.change(user.id, { cid: String(body.cid) }))
+route('PUT', 'app/sysUser/setCidNull', ({ user }) => void users.change(user.id, { cid: undefined }))
