@@ -3,7 +3,7 @@ import { defineStore } from 'pinia'
 import { getSubscriptNum, type SubscriptCounts } from '@/api/common'
 import * as userApi from '@/api/user'
 import { setBadge } from '@/device/badge'
-import { getStorage, setStorage } from '@/device/storage'
+import { getStorage, removeStorage, setStorage } from '@/device/storage'
 import { systemInfo } from '@/device/system'
 import { withLoading } from '@/host'
 
@@ -83,6 +83,7 @@ export const useSession = defineStore('session', () => {
     menus.value = []
     toDoQuantity.value = 0
     messageQuantity.value = 0
+    removeStorage('backUrl') // a notice that this user tapped is no business of the next
   }
 
   function setCounts(counts: SubscriptCounts): void {
