@@ -11,6 +11,7 @@ import {
   type Flow,
   type State,
 } from './flows'
+import { fileOf } from './files'
 import { refuse, type Fields } from './http'
 import { users, type User } from './people'
 import { table, type Row } from './store'
@@ -105,11 +106,12 @@ const namesOfIds: Record<string, [nameKey: string, list: Department[]]> = {
   deptId: ['deptName', departments],
 }
 
+/** Names and keys; whoever needs an address asks for it by key. */
 const fileReferences = (keys: string) =>
-  keys
-    .split(',')
-    .filter(Boolean)
-    .map(fileKey => ({ fileKey }))
+  keys.split(',').flatMap(key => {
+    const file = fileOf(key.trim())
+    return file ? [{ fileKey: file.fileKey, fileName: file.fileName }] : []
+  })
 
 export const documentsOf = (kind: DocumentKind) => table<Document>(kind.path)
 

@@ -34,7 +34,6 @@ export const office: DocumentKind[] = [
       withdraw: 'PUT cancel/:id',
     },
     title: 'reason',
-    files: { storages: 'fileKey' },
     list: { answer: 'whole' },
   },
   {
