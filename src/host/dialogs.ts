@@ -52,11 +52,13 @@ function ask<T>(screen: Screen, dismissed: T, build: (answer: (value: T) => void
     const leave = () => answer(dismissed)
     const answer = (value: T) => {
       screen.listeners.leave.delete(leave)
+      screen.overlays.delete(leave)
       if (shown.value === dialog) shown.value = undefined
       resolve(value)
     }
     const dialog = build(answer)
     screen.listeners.leave.add(leave)
+    screen.overlays.add(leave)
     shown.value = dialog
   })
 }

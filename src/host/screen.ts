@@ -1,4 +1,4 @@
-import { inject, onBeforeUnmount, onMounted, ref, type InjectionKey, type Ref } from 'vue'
+import { inject, onBeforeUnmount, onMounted, ref, watch, type InjectionKey, type Ref } from 'vue'
 import { choose, confirm, type Choice, type Question } from './dialogs'
 import { back, front, open, relaunch, replace, type Params, type Screen } from './stack'
 
@@ -49,6 +49,14 @@ export function useScreen<Handed = unknown>() {
       return () => clearTimeout(timer)
     },
   }
+}
+
+/** Something that lies over the screen while it is open: the phone's back key closes it, and not the screen. */
+export function useOverlay(isOpen: Ref<boolean | undefined>): void {
+  const { overlays } = current()
+  const close = () => (isOpen.value = false)
+  watch(isOpen, open => (open ? overlays.add(close) : overlays.delete(close)), { immediate: true })
+  onBeforeUnmount(() => overlays.delete(close))
 }
 
 function listen<Event extends keyof Screen['listeners']>(event: Event) {

@@ -50,6 +50,20 @@ test("the browser's back is the phone's back", async () => {
   expect(front.value!.path).toBe('list')
 })
 
+test('back closes what lies over a screen before it leaves the screen', async () => {
+  const { open, front } = await start()
+  await open('/list')
+  await open('/detail')
+  const { overlays } = front.value!
+  const close = vi.fn(() => overlays.delete(close))
+  overlays.add(close)
+  await browserBack()
+  await vi.waitFor(() => expect(close).toHaveBeenCalledOnce())
+  expect(front.value!.path).toBe('detail')
+  await browserBack()
+  expect(front.value!.path).toBe('list')
+})
+
 test('after a reload the screens beneath come back from their addresses', async () => {
   const first = await start()
   await first.open('/list', { status: 2 })

@@ -22,6 +22,8 @@ export interface Screen {
     scroll: Set<Listener<number>>
     leave: Set<Listener>
   }
+  /** What lies open over the screen, by how it is closed: the back key closes the newest of them first. */
+  overlays: Set<() => void>
 }
 
 /** From the bottom to the front. */
@@ -138,6 +140,7 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
     title: page.title,
     left: false,
     listeners,
+    overlays: new Set<() => void>(),
   })
 }
 
@@ -192,9 +195,14 @@ function onPopState(): void {
   if (stepped) {
     stepped()
     stepped = undefined
-  } else {
-    void inTurn(arrive)
+    return
   }
+  const close = [...(front.value?.overlays ?? [])].at(-1)
+  void inTurn(async () => {
+    if (!close) return arrive()
+    await go(1)
+    close()
+  })
 }
 
 /** Brings the stack to where the history stands now. */
