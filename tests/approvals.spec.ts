@@ -1,0 +1,213 @@
+import type { Locator, Page, Route } from '@playwright/test'
+import { expect, test } from './app'
+
+/** Asks the server as the person who is logged in on this phone. */
+const ask = (page: Page, request: string, body?: object) =>
+  page.evaluate(
+    async ({ request, body }) => {
+      const [method, path] = request.split(' ')
+      const reply = await fetch(`/trans-api/${path}`, {
+        method,
+        headers: {
+          authorization: `Bearer ${JSON.parse(localStorage.token)}`,
+          'content-type': 'application/json',
+        },
+        body: body && JSON.stringify(body),
+      })
+      return reply.json()
+    },
+    { request, body },
+  )
+
+/** A memo: whoever passes it at the department names who countersigns. */
+const file = async (page: Page, title: string): Promise<number> =>
+  (await ask(page, 'POST datamanager/signature/submit', { title, content: `${title}，请批准。` })).data
+const statusOf = async (page: Page, id: number) =>
+  (await ask(page, `GET datamanager/signature/${id}`)).data.status
+
+const visit = async (page: Page, path: string) => {
+  await page.goto(`${new URL(page.url()).origin}/#/${path}`)
+  await page.reload()
+}
+const toDo = (page: Page) => visit(page, 'pages/process/process')
+const card = (page: Page, text: string) => page.locator('article').filter({ hasText: text }).first()
+const tap = (within: Locator | Page, name: string | RegExp) =>
+  within
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .first()
+    .click()
+const waiting = async (page: Page) => {
+  const { data } = await ask(page, 'GET app/sysUser/getSubscriptNum')
+  return data.unapprovedCount as number
+}
+/** The figure on the tab agrees with what the server counts. */
+const expectWaiting = async (page: Page, count: number) => {
+  expect(await waiting(page)).toBe(count)
+  await expect(page.getByRole('tab', { name: '待办' })).toHaveText(`待办${count || ''}`)
+}
+const choose = async (page: Page, name: string) => {
+  await page.getByRole('option', { name, exact: true }).click()
+  await tap(page, /^确定（/)
+}
+
+test('a document goes from hand to hand, and everyone sees where it is', async ({ app }) => {
+  const [applicant, manager, colleague] = await Promise.all([app.as('林晓'), app.as('周明'), app.as('陈静')])
+  const before = { manager: await waiting(manager), colleague: await waiting(colleague) }
+  const id = await file(applicant, '更换打印机')
+
+  await test.step('the manager passes it and names who comes next', async () => {
+    await toDo(manager)
+    await expectWaiting(manager, before.manager + 1)
+    await tap(card(manager, '更换打印机'), '通过')
+    await choose(manager, '陈静')
+    await expect(manager.getByText('确认同意该请示报签申请?')).toBeVisible()
+    await tap(manager, '确定')
+    await expect(manager.getByText('审核成功!')).toBeVisible()
+    await expect(card(manager, '更换打印机')).toBeHidden()
+    await expectWaiting(manager, before.manager)
+  })
+
+  await test.step('the colleague opens it from the message and sends it back to the manager', async () => {
+    await visit(colleague, 'pages/message/message')
+    await colleague.getByText('林晓的请示报签待您审批').first().click()
+    await tap(colleague, '驳回')
+    await expect(colleague.getByText('请填写审核意见，且审核意见不能少于3个字！')).toBeVisible()
+    await colleague.getByPlaceholder('请填写审核意见').fill('请附上三家 & 以上报价 #1')
+    await expect(colleague.getByText('且审核意见不能少于')).toBeHidden()
+    await tap(colleague, '驳回')
+    await tap(colleague, '周明')
+    await tap(colleague, '确定')
+    await expect(colleague.getByText('驳回成功!')).toBeVisible()
+    await expect(colleague).toHaveURL(/message\/message/)
+    expect(await waiting(colleague)).toBe(before.colleague)
+  })
+
+  await test.step('the manager sees why, passes it again and takes that back', async () => {
+    await toDo(manager)
+    await tap(card(manager, '更换打印机'), /上一审核人/)
+    await expect(manager.getByText('陈静(会签)驳回审核')).toBeVisible()
+    await expect(manager.getByText('请附上三家 & 以上报价 #1')).toBeVisible()
+    await tap(manager, '关闭')
+    await tap(card(manager, '更换打印机'), '通过')
+    await choose(manager, '陈静')
+    await tap(manager, '确定')
+    await expectWaiting(manager, before.manager)
+
+    await manager.getByRole('tab', { name: '已办' }).click()
+    const handled = card(manager, '更换打印机')
+    await expect(handled).toContainText('待陈静审批')
+    await handled.click()
+    await tap(manager, '撤回')
+    await tap(manager, '确定')
+    await expect(manager.getByText('撤回成功')).toBeVisible()
+    expect([await waiting(manager), await waiting(colleague)]).toEqual([before.manager + 1, before.colleague])
+  })
+
+  await test.step('a copy leaves the task where it is, an entrusted one is the other person’s', async () => {
+    await manager.getByRole('tab', { name: '待办' }).click()
+    await tap(card(manager, '更换打印机'), '抄送')
+    await choose(manager, '孙悦')
+    await tap(manager, '确定')
+    await expect(manager.getByText('抄送成功')).toBeVisible()
+    await expect(manager.getByText('抄送成功')).toBeHidden()
+
+    await card(manager, '更换打印机').getByPlaceholder('请填写审核意见').fill('我出差，请代为处理')
+    await tap(card(manager, '更换打印机'), '委托')
+    await manager.getByRole('option', { name: '陈静', exact: true }).click()
+    await expect(manager.getByText('确认委托给陈静吗?')).toBeVisible()
+    await tap(manager, '确定')
+    await expect(card(manager, '更换打印机')).toBeHidden()
+
+    await toDo(colleague)
+    await expectWaiting(colleague, before.colleague + 1)
+    await expect(card(colleague, '更换打印机')).toContainText('周明委托我出差，请代为处理')
+  })
+
+  await test.step('sent back to the applicant, it is rejected', async () => {
+    expect(await statusOf(applicant, id)).toBe('1')
+    await card(colleague, '更换打印机').getByPlaceholder('请填写审核意见').fill('预算已用完')
+    await tap(card(colleague, '更换打印机'), '驳回')
+    await tap(colleague, '确定')
+    await expect(colleague.getByText('驳回成功!')).toBeVisible()
+    expect(await statusOf(applicant, id)).toBe('3')
+    await visit(applicant, 'pages/message/message')
+    await expect(applicant.locator('.unread', { hasText: '您的请示报签已被驳回' })).toBeVisible()
+  })
+})
+
+test('however it is tapped and whatever the line does, there is one decision or none', async ({ app }) => {
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
+  await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1' })
+  await toDo(manager)
+  const task = card(manager, '看牙医')
+  const count = await waiting(manager)
+  await task.getByPlaceholder('请填写审核意见').fill('注意身体')
+  const sent: string[] = []
+  manager.on('request', request => request.url().includes('documentReview') && sent.push(request.url()))
+
+  await manager.route('**/documentReview*', route => route.abort(), { times: 1 })
+  await tap(task, '通过')
+  await tap(manager, '确定')
+  await expect(manager.getByText('网络异常，请重试')).toBeVisible()
+  await expect(task.getByPlaceholder('请填写审核意见')).toHaveValue('注意身体')
+  await expect(manager.getByText('网络异常，请重试')).toBeHidden()
+  expect(await waiting(manager)).toBe(count)
+
+  await manager.route('**/documentReview*', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1500))
+    await route.continue()
+  })
+  await task.getByRole('button', { name: '通过' }).dblclick()
+  await manager.getByRole('button', { name: '确定', exact: true }).dblclick()
+  await task.getByRole('button', { name: '通过' }).click({ force: true, timeout: 1000 })
+  await expect(manager.getByText('审核成功!')).toBeVisible()
+  await expect(task).toBeHidden()
+  expect(sent).toHaveLength(2) // the lost one and this
+  await expectWaiting(manager, count - 1)
+})
+
+test('a decision whose answer was lost is found out at the next tap', async ({ app }) => {
+  const manager = await app.as('周明')
+  await toDo(manager)
+  const task = manager.locator('article').first()
+  const count = await waiting(manager)
+  const lose = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await manager.route('**/documentReview*', lose, { times: 1 })
+  await tap(task, '通过')
+  await tap(manager, '确定')
+  await expect(manager.getByText('网络异常，请重试')).toBeVisible()
+  await expect(manager.getByText('网络异常，请重试')).toBeHidden()
+  await tap(task, '通过')
+  await expect(manager.getByText('该任务已处理，请刷新后查看')).toBeVisible()
+  await expectWaiting(manager, count - 1)
+})
+
+test('a related document is shown over the screen, to be read only', async ({ app }) => {
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
+  const related = await file(applicant, '更换打印机')
+  const relationIds = JSON.stringify([{ id: related, flowType: 'signatureApplication', title: '打印机请示' }])
+  await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1', relationIds })
+  await toDo(manager)
+  await tap(card(manager, '看牙医'), '打印机请示')
+  const popup = manager.getByRole('dialog', { name: '关联审批单详情' })
+  await expect(popup).toContainText('更换打印机')
+  await expect(popup.getByRole('button', { name: '通过' })).toHaveCount(0)
+  await expect(popup.getByRole('textbox')).toHaveCount(0)
+})
+
+test('all messages are read with one tap', async ({ app }) => {
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
+  await file(applicant, '更换打印机')
+  await visit(manager, 'pages/message/message')
+  const all = manager.getByRole('switch')
+  await expect(all).not.toBeChecked()
+  await all.click()
+  await expect(all).toBeChecked()
+  await expect(manager.locator('.unread')).toHaveCount(0)
+  await file(applicant, '更换投影仪')
+  await visit(manager, 'pages/message/message')
+  await expect(all).not.toBeChecked()
+})
