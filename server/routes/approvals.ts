@@ -39,14 +39,13 @@ route('GET', 'elasticSearch/global/workflowList', ({ user, query }) => {
   return { data: { data: rows.map(flow => flowRecord(flow, user)), total: rows.length } }
 })
 
-function suits(flow: Flow, { signId, submitUser, flowType }: Record<string, string>): boolean {
-  const company = subjectOf(flow)?.read(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
-  return (
-    (!signId || String(company) === signId) &&
-    (!submitUser || flow.applicant === submitUser) &&
-    (!flowType || flow.flowType === flowType)
-  )
-}
+const companyOf = (flow: Flow) =>
+  subjectOf(flow)?.read(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
+
+const suits = (flow: Flow, { signId, submitUser, flowType }: Record<string, string>) =>
+  (!submitUser || flow.applicant === submitUser) &&
+  (!flowType || flow.flowType === flowType) &&
+  (!signId || String(companyOf(flow)) === signId)
 
 route('GET', 'elasticSearch/global/getSubmitUserList', () => ({
   data: [...new Set(flows.all().map(flow => flow.applicant))],

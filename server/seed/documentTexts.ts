@@ -62,12 +62,12 @@ const loan = (loanType: 1 | 2, purpose: string, loanMoney: string, receiveUnit: 
   fileKey: '',
 })
 
-const memo = (title: string, content: string, author: string) => ({
+const memo = (title: string, content: string) => ({
   signId: 101,
   deptId: 111,
   sendDate: day(0),
   sendTo: '赵磊',
-  author,
+  author: '林晓',
   deptLeader: '周明',
   auditUsers: '',
   title,
@@ -251,12 +251,28 @@ export const filed: Sample[] = [
     flowType: 'signatureApplication',
     by: '王伟',
     filed: [3, '13:15'],
-    fields: memo(
-      '更换销售部办公电脑',
-      '销售部现有办公电脑使用已满六年，运行缓慢，经常影响报价与合同制作。现申请更换电脑八台，预算四万元以内，请领导批示。',
-      '王伟',
-    ),
+    fields: {
+      ...memo(
+        '更换销售部办公电脑',
+        '销售部现有办公电脑使用已满六年，运行缓慢，经常影响报价与合同制作。现申请更换电脑八台，预算四万元以内，请领导批示。',
+      ),
+      deptId: 114,
+      author: '王伟',
+      deptLeader: '郑华',
+    },
     moves: [['郑华', 'pass', '情况属实，请综合管理部会签', '周明']],
+  },
+  {
+    flowType: 'leaveApplication',
+    by: '综合管理部',
+    filed: [0, '08:02'],
+    fields: leave(6, 7, 15, '妻子预产期临近，申请陪产假'),
+  },
+  {
+    flowType: 'equipmentUsageApplication',
+    by: '综合管理部',
+    filed: [1, '13:30'],
+    fields: equipment('新员工入职培训', '1', '培训讲师', '无线扩音器一台，需支持两支话筒。'),
   },
   // Waiting for 陈静
   {
@@ -407,7 +423,6 @@ export const filed: Sample[] = [
     fields: memo(
       '增设员工休息区',
       '三层东侧闲置办公室拟改为员工休息区，配置沙发、书架与饮水设备，预算两万元，请领导批示。',
-      '林晓',
     ),
     moves: [
       ['周明', 'pass', '员工呼声较高，建议尽快实施', '陈静'],
@@ -419,7 +434,7 @@ export const filed: Sample[] = [
     flowType: 'signatureApplication',
     by: '林晓',
     filed: [11, '09:55'],
-    fields: memo('采购按摩椅', '休息区拟增加按摩椅两台，预算一万六千元，请领导批示。', '林晓'),
+    fields: memo('采购按摩椅', '休息区拟增加按摩椅两台，预算一万六千元，请领导批示。'),
     moves: [
       ['周明', 'pass', '请人力资源部会签', '陈静'],
       ['陈静', 'reject', '超出本年度福利预算，建议明年再议'],

@@ -5,7 +5,7 @@ import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type 
 import type { Fields } from '../http'
 import { kinds } from '../kinds'
 import { messages } from '../messages'
-import { byNickName, type User } from '../people'
+import { byNickName, staff, type User } from '../people'
 import { scenes } from '../scenes'
 import { drafts, filed, pastLeaves } from './documentTexts'
 
@@ -21,6 +21,7 @@ export type Move = [
 
 export interface Sample {
   flowType: string
+  /** A person, or a department: somebody who works there. */
   by: string
   /** Days ago, and the time of that day. */
   filed: [days: number, time: string]
@@ -29,7 +30,11 @@ export interface Sample {
 }
 
 const person = (name: string): User => {
-  const user = byNickName(name)
+  const user =
+    byNickName(name) ??
+    staff()
+      .filter(each => each.deptName === name)
+      .at(-1)
   if (!user) throw new Error(`No ${name} in the sample company`)
   return user
 }
