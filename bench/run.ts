@@ -67,6 +67,9 @@ note(`heaviest further screen: ${heaviest.path}`, heaviest.size, 30, 'KB')
   const { page } = await phone(browser)
   await signIn(page, address, '周明')
   note('stored session to the first tile', await time(page, '.tile', () => page.goto(address)), 1000, 'ms')
+  await page.waitForLoadState('networkidle')
+  const openTasks = () => page.evaluate(() => void (location.hash = '#/pages/process/process'))
+  note('200 waiting tasks to the first cards', await time(page, 'article footer', openTasks), 300, 'ms')
 }
 
 await browser.close()
