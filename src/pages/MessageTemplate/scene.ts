@@ -1,8 +1,13 @@
 import type { MessageScene, SceneTemplate } from '@/api/scenes'
-import type { FormField } from '@/documents/document'
 import { triggers } from './triggers'
 
-type TemplateField = Exclude<keyof SceneTemplate, 'msgType'>
+interface TemplateField {
+  key: Exclude<keyof SceneTemplate, 'msgType'>
+  label: string
+  /** Several lines. */
+  isLong?: boolean
+  max?: number
+}
 
 /** A scene as its form holds it: lists as texts joined by ",", each message type's words under its key. */
 export interface SceneForm {
@@ -13,35 +18,28 @@ export interface SceneForm {
   receivers: string
   messageTypes: string
   users: string[]
-  templates: Record<string, Partial<Record<TemplateField, string>>>
+  templates: Record<string, Partial<Record<TemplateField['key'], string>>>
 }
 
-const title = { key: 'titleTemplate', label: '标题', kind: 'text', placeholder: '请输入标题' } as const
-const content = {
-  key: 'msgTemplate',
-  label: '内容',
-  kind: 'area',
-  placeholder: '请输入内容',
-  max: 500,
-} as const
-const path = { key: 'urlTemplate', label: '跳转路径', kind: 'text', placeholder: '请输入跳转路径' } as const
+const title: TemplateField = { key: 'titleTemplate', label: '标题' }
+const content: TemplateField = { key: 'msgTemplate', label: '内容', isLong: true, max: 500 }
+const path: TemplateField = { key: 'urlTemplate', label: '跳转路径' }
 
 /** What is written for each message type. */
-export const templates: { key: string; title: string; fields: FormField<Record<TemplateField, string>>[] }[] =
-  [
-    {
-      key: '1',
-      title: '短信配置',
-      fields: [
-        { key: 'smsCode', label: '短信代码', kind: 'text', placeholder: '请输入短信代码' },
-        { ...content, label: '短信模版', placeholder: '请输入短信模版' },
-      ],
-    },
-    { key: '2', title: 'WebSocket配置', fields: [title, content, path] },
-    { key: '3', title: 'App推送配置', fields: [title, content, path] },
-    { key: '4', title: '企业微信配置', fields: [title, { ...content, max: undefined }, path] },
-    { key: '5', title: '邮箱配置', fields: [title, content, path] },
-  ]
+export const templates: { key: string; title: string; fields: TemplateField[] }[] = [
+  {
+    key: '1',
+    title: '短信配置',
+    fields: [
+      { key: 'smsCode', label: '短信代码' },
+      { ...content, label: '短信模版' },
+    ],
+  },
+  { key: '2', title: 'WebSocket配置', fields: [title, content, path] },
+  { key: '3', title: 'App推送配置', fields: [title, content, path] },
+  { key: '4', title: '企业微信配置', fields: [title, { ...content, max: undefined }, path] },
+  { key: '5', title: '邮箱配置', fields: [title, content, path] },
+]
 
 export const keysIn = (text: string) => text.split(',').filter(Boolean)
 const joined = (keys: string[] | string | undefined) => [keys ?? []].flat().join(',')
