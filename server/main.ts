@@ -3,6 +3,7 @@ import { serve } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
+import { secureHeaders } from 'hono/secure-headers'
 import { api } from './http'
 import { demo } from './kinds/demo'
 import './routes'
@@ -30,8 +31,24 @@ if (!openStore(options.memory ? undefined : options.data, options.fresh)) laySam
 layTasks(Number(options.tasks))
 
 const app = new Hono()
-app.route('/trans-api', api)
 app.use(compress())
+app.route('/trans-api', api)
+// A path that no route knows shows as what it is, not as a page of the app.
+app.all('/trans-api/*', context => context.json({ code: 404, msg: `没有接口 ${context.req.path}` }, 404))
+app.use(
+  secureHeaders({
+    contentSecurityPolicy: {
+      defaultSrc: ["'self'"],
+      // Records name pictures and pages anywhere; pages run in a sandboxed frame.
+      imgSrc: ["'self'", 'data:', 'blob:', 'http:', 'https:'],
+      frameSrc: ["'self'", 'blob:', 'http:', 'https:'],
+      fontSrc: ["'self'", 'data:'],
+      styleSrc: ["'self'", "'unsafe-inline'"],
+      objectSrc: ["'none'"],
+      baseUri: ["'none'"],
+    },
+  }),
+)
 app.use(serveStatic({ root: 'dist' }))
 
 serve({ fetch: app.fetch, port: Number(options.port), hostname: '127.0.0.1' }, ({ port }) => {

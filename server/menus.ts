@@ -1,127 +1,178 @@
-import type { Role, User } from './people'
+import { hasRole, type Role, type User } from './people'
 
-export interface Menu {
-  menuId: number
-  menuName: string
-  path: string
-  menuImagePath: string
-  categoryName: string
-  description: string
-  /** 1 = opened only after an approval. */
-  auditFlag: 0 | 1
+/** Tiles of one kind. They belong to the work of these roles: anyone else has to ask for them. */
+interface Category {
+  name: string
+  roles?: Role[]
+  menus: [menuId: number, name: string, picture: string, path: string, description: string][]
 }
 
-type Entry = [name: string, picture: string, path: string, description: string, roles?: Role[]]
+/** Everything that a tile can open. People keep the ids of their tiles: never give one to another tile. */
+const catalogue: Category[] = [
+  {
+    name: '日常办公',
+    menus: [
+      [1, '审批', 'approval', 'process/process', '处理等待您审批的单据，查看已办记录'],
+      [2, '消息', 'message', 'message/message', '查看审批、抄送和系统提醒'],
+      [3, '菜单设置', 'menu', 'menu/index', '选择工作台上显示的功能'],
+      [4, '消息模版', 'message', 'MessageTemplate/index', '设置何时向谁发送哪些消息'],
+      [5, '请假', 'leave', 'askforleave/askforleave', '申请年假、事假、病假等假期'],
+      [6, '加班', 'overtime', 'workovertime/workovertime', '申请加班并查看审批进度'],
+      [7, '出差', 'travel', 'officiualbsiness/officiualbsiness', '申请出差并填写行程'],
+      [8, '印章', 'seal', 'seal/seal', '申请使用公司印章'],
+      [9, '请示报签', 'report', 'requestReport/index', '向公司请示事项并会签'],
+      [10, '证照外借', 'license', 'licenseBorrow/index', '申请借用营业执照等证照'],
+      [11, '固定资产', 'equipment', 'fixedproperty/index', '申请采购固定资产'],
+      [12, '设备领用', 'equipment', 'equipmentApplication/index', '申请领用办公设备'],
+    ],
+  },
+  {
+    name: '人事服务',
+    menus: [
+      [21, '培训申请', 'training', 'training/index', '申请参加或组织培训'],
+      [22, '保密协议', 'contract', 'confidentialAgreement/index', '申请签订保密协议'],
+      [23, '辞职申请', 'staff', 'resignation/index', '提交辞职申请'],
+      [24, '离职交接', 'staff', 'departure/index', '办理离职前的工作交接'],
+    ],
+  },
+  {
+    name: '费用报销',
+    menus: [
+      [31, '日常报销', 'expense', 'mycost/index', '报销日常费用并查看付款进度'],
+      [32, '差旅费报销', 'travel', 'travelExpenses/index', '报销出差的交通、住宿和补助'],
+      [33, '招待费', 'expense', 'entertain/index', '申请业务招待'],
+      [34, '劳务费用', 'salary', 'laborservices/index', '申请支付劳务费用'],
+      [35, '我的发票', 'invoice', 'reportpayment/myinvoice', '上传和管理自己的发票'],
+      [36, '借款', 'loan', 'loan/personList', '申请个人借款'],
+    ],
+  },
+  {
+    name: '绩效目标',
+    menus: [
+      [41, '个人绩效目标', 'target', 'pbc/personal', '填写本年度个人绩效目标'],
+      [42, '绩效目标查询', 'target', 'pbc/review', '查询部门、团队和个人的绩效目标'],
+      [43, '绩效结果', 'target', 'pbc/result', '查看年度绩效结果和等级'],
+      [44, '员工互评', 'staff', 'pbc/mutualEvaluation', '为同事打分'],
+      [45, '员工自评', 'staff', 'pbc/selfEvaluation', '填写奋斗精神自评表'],
+    ],
+  },
+  {
+    name: '财务资金',
+    roles: ['finance'],
+    menus: [
+      [51, '费用报销', 'expense', 'cost/index', '查看全部报销单并推送付款'],
+      [52, '发票管理', 'invoice', 'myreportpayment/myinvoice', '管理公司收到的发票'],
+      [53, '收款', 'payment', 'payment/payment', '登记客户回款'],
+      [54, '付款', 'payment', 'settlement/payment', '按采购合同申请付款'],
+      [55, '资金日报', 'funds', 'funds/dailyReport', '查看各公司每日资金情况'],
+      [56, '待开发票', 'invoice', 'pendingInvoicing/index', '为已签收未开票的订单开票'],
+      [57, '待开票统计', 'invoice', 'invoice/pending', '查看待开票的吨数和金额'],
+      [58, '已开票统计', 'invoice', 'invoice/already', '查看已开票的吨数和金额'],
+      [59, '工程开票', 'invoice', 'engineeringInvoicing/index', '申请工程项目开票'],
+    ],
+  },
+  {
+    name: '客户销售',
+    roles: ['sales'],
+    menus: [
+      [61, '客户管理', 'customer', 'customer/customer', '维护客户资料和收货地址'],
+      [62, '信用评价', 'credit', 'customer/demandPayment', '跟进客户欠款和催款方案'],
+      [63, '客户信用评价', 'credit', 'customer/creditEvaluation', '查看全部客户的信用等级和欠款'],
+      [64, '日报', 'report', 'visit/list', '记录客户拜访并查看团队日报'],
+      [65, '销售合同', 'contract', 'salesContract/index', '查看销售合同和审核进度'],
+      [66, '订单统计', 'sales', 'salesContract/statistics', '按合同统计发货量'],
+      [67, '指导价格', 'price', 'guideprice/list', '查询各工厂的到厂指导价'],
+      [68, '销售计划', 'sales', 'salesplan/index', '填报每月销售计划'],
+      [69, '我要发货', 'goods', 'send/customer', '选择客户并创建销售订单'],
+      [70, '查询订单', 'order', 'send/orderList', '查看订单的发货和签收情况'],
+    ],
+  },
+  {
+    name: '采购收货',
+    roles: ['purchasing', 'engineering'],
+    menus: [
+      [81, '请购', 'purchase', 'apply/list', '按项目提交请购单'],
+      [82, '货品', 'goods', 'product/product', '维护采购货品目录'],
+      [83, '项目', 'project', 'project/project', '查看采购项目'],
+      [84, '采购合同', 'contract', 'purchaseContract/index', '查看采购合同和审核进度'],
+      [85, '收货', 'stock', 'takegoods/takegoods', '登记到货和磅单'],
+    ],
+  },
+  {
+    name: '工程试验',
+    roles: ['engineering'],
+    menus: [
+      [91, '项目周报', 'project', 'engineering/index', '填写和查看工程项目周报'],
+      [92, '试验日报', 'trial', 'testsunreport/index', '填写和查看试验日报'],
+      [93, '垃圾脱酸', 'trial', 'wastecastacid/index', '记录垃圾焚烧脱酸试验'],
+    ],
+  },
+  {
+    name: '物流调度',
+    roles: ['logistics', 'factory'],
+    menus: [
+      [101, '订单管理', 'logistics', 'logistics/logistics', '分配、发货和确认签收订单'],
+      [102, '中转', 'stock', 'inventory/transfer', '登记中转入库'],
+      [103, '调拨出库', 'stock', 'inventory/outbound', '登记调拨出库'],
+    ],
+  },
+  {
+    name: '工厂生产',
+    roles: ['factory'],
+    menus: [
+      [111, '生产记录', 'factory', 'ProductionRecord/index', '填报每日产量和库存'],
+      [112, '包装管理', 'goods', 'packaging/index', '登记每日包装数量'],
+      [113, '排班管理', 'overtime', 'shiftsetting/index', '设置工厂班次'],
+      [114, '原料提货', 'logistics', 'rawmaterialpickup/index', '登记原料提货'],
+      [115, '原料收货', 'stock', 'rawmaterialreceipt/index', '登记原料收货'],
+      [116, '剂种发货', 'logistics', 'seeddelivery/index', '登记剂种发货'],
+      [117, '间接采办', 'purchase', 'lndirectprocurement/index', '办理间接采办'],
+      [118, '设备维护', 'equipment', 'euipmentmaintenance/index', '登记设备维护'],
+      [119, '安全学习', 'safety', 'safetylearning/index', '学习安全生产资料'],
+      [120, '生产厂借款', 'loan', 'loan/personList?loanType=2', '申请生产厂借款'],
+    ],
+  },
+  {
+    name: '质检库存',
+    roles: ['factory'],
+    menus: [
+      [131, '原料检测', 'quality', 'rawmaterialtesting/index', '记录原料检测结果'],
+      [132, '成品检测', 'quality', 'finishedproduct/index', '记录成品检测结果'],
+      [133, '入库管理', 'stock', 'rawmaterialreceiving/index', '登记原料入库'],
+      [134, '入库检测分析', 'quality', 'Inventoryanalysis/index', '按供应商分析入库质量'],
+      [135, '年度入库分析', 'stock', 'factoryend/index', '按工厂和月份分析入库量'],
+      [136, '价格趋势', 'price', 'priceTrend/index', '记录和比较生石灰报价'],
+    ],
+  },
+]
 
-/** Every function that a tile can open. Without roles it is everybody's. */
-const catalogue: Record<string, Entry[]> = {
-  日常办公: [
-    ['审批', 'approval', 'process/process', '处理待我审批的单据'],
-    ['消息', 'message', 'message/message', '查看系统消息'],
-    ['请假', 'leave', 'askforleave/askforleave', '请假申请与记录'],
-    ['加班', 'overtime', 'workovertime/workovertime', '加班申请与记录'],
-    ['出差', 'travel', 'officiualbsiness/officiualbsiness', '出差申请与行程'],
-    ['印章', 'seal', 'seal/seal', '用印申请'],
-    ['固定资产', 'equipment', 'fixedproperty/index', '固定资产采购申请'],
-    ['劳务费用', 'salary', 'laborservices/index', '劳务费申请'],
-    ['培训申请', 'training', 'training/index', '培训计划与申请'],
-    ['请示报签', 'report', 'requestReport/index', '向上级请示事项'],
-    ['证照外借', 'license', 'licenseBorrow/index', '营业执照、资质证书等外借'],
-    ['设备领用', 'equipment', 'equipmentApplication/index', '办公设备领用'],
-    ['保密协议', 'contract', 'confidentialAgreement/index', '与外部单位签订保密协议'],
-    ['辞职申请', 'staff', 'resignation/index', '提交辞职申请'],
-    ['离职交接', 'staff', 'departure/index', '办理离职交接'],
-    ['消息模版', 'message', 'MessageTemplate/index', '设置消息场景', ['director']],
-  ],
-  费用与财务: [
-    ['日常报销', 'expense', 'mycost/index', '报销日常费用'],
-    ['差旅费报销', 'expense', 'travelExpenses/index', '报销出差费用'],
-    ['招待费', 'expense', 'entertain/index', '招待费申请'],
-    ['我的发票', 'invoice', 'reportpayment/myinvoice', '管理报销用的发票'],
-    ['借款审批', 'loan', 'loan/personList', '个人借款'],
-    ['费用报销', 'expense', 'cost/index', '查看全部报销单', ['finance']],
-    ['付款', 'payment', 'settlement/payment', '采购付款申请', ['finance', 'purchasing']],
-    ['收款', 'payment', 'payment/payment', '客户回款', ['finance', 'sales']],
-    ['资金日报', 'funds', 'funds/dailyReport', '每日资金情况', ['finance', 'director']],
-    ['待开发票', 'invoice', 'pendingInvoicing/index', '已签收未开票的发货单', ['finance', 'sales']],
-    ['工程开票', 'invoice', 'engineeringInvoicing/index', '工程项目开票申请', ['finance', 'engineering']],
-  ],
-  销售与客户: [
-    ['客户管理', 'customer', 'customer/customer', '客户档案', ['sales', 'director']],
-    ['客户信用', 'credit', 'customer/creditEvaluation', '客户信用评价', ['sales', 'director']],
-    ['销售日报', 'report', 'visit/list', '客户拜访日报', ['sales', 'director']],
-    ['销售合同', 'contract', 'salesContract/index', '产销合同', ['sales', 'director']],
-    ['销售计划', 'target', 'salesplan/index', '月度销售计划', ['sales', 'director']],
-    ['指导价格', 'price', 'guideprice/list', '各工厂指导价', ['sales', 'director']],
-    ['销售下单', 'order', 'sales/order', '按合同下单', ['sales']],
-    ['查询订单', 'order', 'send/orderList', '订单进度', ['sales', 'director']],
-  ],
-  采购与物流: [
-    ['请购', 'purchase', 'apply/list', '项目请购单', ['purchasing', 'engineering']],
-    ['采购合同', 'contract', 'purchaseContract/index', '采购合同', ['purchasing']],
-    ['货品', 'goods', 'product/product', '货品目录', ['purchasing', 'engineering']],
-    ['收货', 'stock', 'takegoods/takegoods', '按磅单收货', ['purchasing', 'factory']],
-    ['订单管理', 'logistics', 'logistics/logistics', '分配和调度订单', ['logistics', 'factory']],
-    ['中转调拨', 'stock', 'inventory/transfer', '库存调入调出', ['logistics', 'factory']],
-  ],
-  工厂生产: [
-    ['生产记录', 'factory', 'ProductionRecord/index', '每日产量与库存', ['factory']],
-    ['包装管理', 'goods', 'packaging/index', '包装物数量', ['factory']],
-    ['排班管理', 'staff', 'shiftsetting/index', '工厂班次', ['factory']],
-    ['原料检测', 'quality', 'rawmaterialtesting/index', '原料化验记录', ['factory']],
-    ['成品检测', 'quality', 'finishedproduct/index', '成品化验记录', ['factory']],
-    ['入库管理', 'stock', 'rawmaterialreceiving/index', '原料入库', ['factory']],
-    ['原料提货', 'logistics', 'rawmaterialpickup/index', '到供应商提货', ['factory']],
-    ['剂种发货', 'logistics', 'seeddelivery/index', '剂种装车发货', ['factory']],
-    ['设备维护', 'equipment', 'euipmentmaintenance/index', '设备保养与维修', ['factory']],
-    ['安全学习', 'safety', 'safetylearning/index', '安全培训材料', ['factory', 'engineering']],
-    ['生石灰价格', 'price', 'priceTrend/index', '供应商报价与走势', ['purchasing', 'factory']],
-  ],
-  工程与试验: [
-    ['项目周报', 'project', 'engineering/index', '工程项目周报', ['engineering', 'director']],
-    ['试验日报', 'trial', 'testsunreport/index', '剂种试验日报', ['engineering', 'director']],
-    ['垃圾脱酸', 'trial', 'wastecastacid/index', '焚烧厂脱酸试验', ['engineering']],
-  ],
-  绩效管理: [
-    ['个人绩效目标', 'target', 'pbc/personal', '本年度绩效承诺'],
-    ['绩效结果', 'target', 'pbc/result', '年度绩效结果'],
-    ['员工互评', 'staff', 'pbc/mutualEvaluation', '同事互评'],
-  ],
-}
+/** What a new workbench starts with, beside the functions of the person's own work. */
+const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41]
 
-export const allMenus: (Menu & { roles?: Role[] })[] = Object.entries(catalogue).flatMap(
-  ([categoryName, entries], category) =>
-    entries.map(([menuName, picture, path, description, roles], index) => ({
-      menuId: (category + 1) * 100 + index,
+export const firstMenus = (work: Role[]): number[] =>
+  catalogue.flatMap(({ roles, menus }) =>
+    menus
+      .map(([menuId]) => menuId)
+      .filter(id => usual.includes(id) || roles?.some(role => work.includes(role))),
+  )
+
+/** All functions; `userMenuId` is set on those that stand on the person's workbench. */
+export function catalogueFor(user: User) {
+  if (user.userType === '02') return [] // the haulage side has a home of its own
+  return catalogue.flatMap(({ name: categoryName, roles, menus }) => {
+    const isTheirs = !roles || hasRole(user, 'director') || roles.some(role => hasRole(user, role))
+    return menus.map(([menuId, menuName, picture, path, description]) => ({
+      menuId,
       menuName,
       path: `/pages/${path}`,
       menuImagePath: `/menu/${picture}.svg`,
       categoryName,
       description,
-      auditFlag: 0,
-      roles,
-    })),
-)
-
-export const mayOpen = (user: User, { roles }: { roles?: Role[] }) =>
-  user.userType !== '02' && (!roles || user.roles.some(({ roleKey }) => roles.includes(roleKey)))
-
-const everyones = ['审批', '消息', '请假', '加班', '出差', '请示报签', '日常报销', '培训申请']
-
-/** What a new workbench starts with: what everyone needs, and the functions of the person's own work. */
-export const firstMenus = (work: Role[]): number[] =>
-  allMenus
-    .filter(({ menuName, roles }) => everyones.includes(menuName) || roles?.some(role => work.includes(role)))
-    .slice(0, 16)
-    .map(({ menuId }) => menuId)
-
-/** What the person may put on their workbench; `userMenuId` is set where they have. */
-export const offeredTo = (user: User) =>
-  allMenus
-    .filter(menu => mayOpen(user, menu))
-    .map(({ roles: _roles, ...menu }) => ({
-      ...menu,
-      userMenuId: user.menuIds.includes(menu.menuId) ? menu.menuId : 0,
+      userMenuId: user.menuIds.includes(menuId) ? menuId : 0,
+      /** 1 = opened only after an approval. */
+      auditFlag: isTheirs ? 0 : 1,
     }))
+  })
+}
 
-export const menusOf = (user: User) => offeredTo(user).filter(menu => menu.userMenuId)
+export const menusOf = (user: User) => catalogueFor(user).filter(menu => menu.userMenuId)

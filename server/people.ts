@@ -3,10 +3,7 @@ import { nextId, table, type Row } from './store'
 
 /** What a person's work gives them: menus and permissions follow from it. */
 export type Role =
-  | 'staff'
-  | 'manager'
   | 'director'
-  | 'personnel'
   | 'finance'
   | 'sales'
   | 'purchasing'

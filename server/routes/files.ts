@@ -43,11 +43,13 @@ api.get('/common/download', context => {
   const file = fileOf(context.req.query('fileKey'))
   const content = file && contentOf(file)
   if (!content) return context.text('文件不存在', 404)
-  const isShown = /^image\/(png|jpeg|gif|webp|bmp)$|^application\/pdf$/.test(file.type)
+  const isPdf = file.type === 'application/pdf'
+  const isShown = isPdf || /^image\/(png|jpeg|gif|webp|bmp)$/.test(file.type)
   return context.body(content as Uint8Array<ArrayBuffer>, 200, {
     'content-type': isShown ? file.type : 'application/octet-stream',
     'content-disposition': `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
-    'content-security-policy': "sandbox; default-src 'none'; img-src 'self'; style-src 'unsafe-inline'",
+    // A browser's own PDF viewer doesn't open in a sandbox.
+    ...(!isPdf && { 'content-security-policy': "sandbox; default-src 'none'" }),
     'x-content-type-options': 'nosniff',
   })
 })

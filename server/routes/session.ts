@@ -6,10 +6,7 @@ import { checkCode, endSession, sendCode, startSession } from '../sessions'
 const signedIn = (user: User) => ({ token: startSession(user), user: record(user), menus: menusOf(user) })
 
 /** The person as the app sees them: rights and menus travel beside the record. */
-function record(user: User) {
-  const { permissions: _permissions, menuIds: _menuIds, cid: _cid, ...shown } = user
-  return shown
-}
+const record = (user: User) => ({ ...user, permissions: undefined, menuIds: undefined, cid: undefined })
 
 route(
   'GET',

@@ -1,0 +1,18 @@
+/** Where customers and projects are: provinces with their cities and districts, by their official codes. */
+const places: Record<string, string[]> = {
+  '110000 北京市': ['110105 朝阳区', '110108 海淀区', '110112 通州区'],
+  '130000 河北省': ['130100 石家庄市', '130200 唐山市', '130203 路北区', '130600 保定市'],
+  '310000 上海市': ['310112 闵行区', '310113 宝山区', '310115 浦东新区'],
+  '320000 江苏省': ['320100 南京市', '320200 无锡市', '320282 宜兴市', '320500 苏州市', '320583 昆山市'],
+  '330000 浙江省': ['330100 杭州市', '330200 宁波市', '330400 嘉兴市'],
+  '370000 山东省': ['370100 济南市', '370200 青岛市', '370300 淄博市'],
+  '440000 广东省': ['440100 广州市', '440300 深圳市', '440600 佛山市'],
+  '510000 四川省': ['510100 成都市', '511400 眉山市', '511402 东坡区'],
+}
+
+export const regions = Object.entries(places)
+  .flatMap(([province, within]) => [province, ...within])
+  .map(place => {
+    const [code, name] = place.split(' ')
+    return { id: Number(code), name, code }
+  })
