@@ -1,22 +1,40 @@
 import { expect, test } from './app'
 import { phones } from './people'
 
-test('staff and drivers log in by code and land on their home', async ({ app, page }) => {
-  for (const { name, home } of [
-    { name: '林晓', home: 'pages/index/index' },
-    { name: '马强', home: 'pages/driver/index' },
-  ] as const) {
+for (const { name, home } of [
+  { name: '林晓', home: 'pages/index/index' },
+  { name: '马强', home: 'pages/driver/index' },
+] as const) {
+  test(`${name} logs in by code and lands on their home`, async ({ app, page }) => {
     await page.goto(app.address)
-    await page.evaluate(() => localStorage.clear())
-    await page.reload()
     await page.getByPlaceholder('请输入手机号').fill(phones[name])
     await page.getByRole('button', { name: '获取验证码' }).click()
     await expect(page.getByText('请先阅读并同意协议!')).toBeVisible()
     await page.getByRole('checkbox').click()
-    await page.waitForTimeout(1600) // the notice and the guard against repeated taps
+    await page.waitForTimeout(1600) // the guard against repeated taps is the whole app's
     await page.getByRole('button', { name: '获取验证码' }).click()
     await expect(page.getByText(`验证码已发送至 ${phones[name]}`)).toBeVisible()
+    await page.waitForTimeout(1000)
+    await page.getByLabel('验证码', { exact: true }).fill('4321')
+    await expect(page.getByText('验证码错误')).toBeVisible()
+    await page.waitForTimeout(1600)
     await page.getByLabel('验证码', { exact: true }).fill('1234')
-    await page.waitForURL(`**/#/${home}`)
-  }
+    await expect(page).toHaveURL(url => url.hash === `#/${home}`)
+    await page.reload()
+    await expect(page).toHaveURL(url => url.hash === `#/${home}`)
+  })
+}
+
+test('a number that nobody has, and a disabled account, are told so', async ({ app, page }) => {
+  await page.goto(app.address)
+  await page.getByRole('checkbox').click()
+  await page.getByPlaceholder('请输入手机号').fill('13812345678')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('用户未注册，请联系管理员')).toBeVisible()
+  await page.waitForTimeout(2100)
+  await page.getByPlaceholder('请输入手机号').fill(phones.何平)
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await page.waitForTimeout(1600)
+  await page.getByLabel('验证码', { exact: true }).fill('1234')
+  await expect(page.getByText('您的账户已被禁用')).toBeVisible()
 })
