@@ -101,12 +101,13 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     else if (Number(failure.code)) return 'changed'
   }
 
-  /** The last step of every decision. A line that breaks gives no reason, so it is told here. */
-  const send = (request: () => Promise<unknown>) =>
-    withLoading('提交中...', request).catch(failure => {
+  /** A line that breaks gives no reason, so it is told here. */
+  const wait = <T>(text: string, request: () => Promise<T>): Promise<T> =>
+    withLoading(text, request).catch(failure => {
       if (!failure.code) showToast('网络异常，请重试')
       throw failure
     })
+  const send = (request: () => Promise<unknown>) => wait('提交中...', request)
 
   function told(text: string, outcome: Outcome): Outcome {
     showToast(text, 'success')
@@ -120,12 +121,12 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
 
   /** Whoever passes the document may have to name who comes next. */
   async function nextApprovers(): Promise<string | undefined> {
-    const { data: mustChoose } = await withLoading('检查中...', checkNextNodeNeedAssign(task().id))
+    const { data: mustChoose } = await wait('检查中...', () => checkNextNodeNeedAssign(task().id))
     return mustChoose ? dialogs.choosePeople({ title: '选择审批人', missing: '请选择审批人' }) : ''
   }
 
   async function chooseNode() {
-    const { data: nodes = [] } = await withLoading('获取节点中...', getRejectableNodes(task().id))
+    const { data: nodes = [] } = await wait('获取节点中...', () => getRejectableNodes(task().id))
     if (!nodes.length) showToast('获取驳回节点失败')
     if (nodes.length < 2) return nodes[0]
     const choices = nodes.map(node => ({ text: node.assignee ?? '', value: node }))

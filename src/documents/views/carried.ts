@@ -19,8 +19,8 @@ const known: [label: string, names: string[], kind?: RowKind][] = [
   ['数量', ['quantity']],
   ['金额', ['money', 'totalAmount', 'applyMoney', 'amount', 'cost'], 'money'],
   ['事由', ['reason', 'purpose', 'applicationReason'], 'block'],
-  ['内容', ['content'], 'block'],
-  ['备注', ['remark', 'remarks'], 'block'],
+  ['内容', ['content'], 'html'],
+  ['备注', ['remark', 'remarks'], 'html'],
   ['相关附件', ['fileList', 'files', 'fileKeys', 'fileKey', 'attachmentIds', 'annex'], 'files'],
 ]
 
