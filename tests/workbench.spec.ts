@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { phones } from './people'
+
+const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name })
+const unread = async (page: Page) => Number((await tab(page, '消息').innerText()).match(/\d+/)?.[0] ?? 0)
+
+/** Asks the server as this phone would. */
+async function send(page: Page, path: string, data = {}) {
+  const reply = await page.evaluate(
+    async ({ path, data }) => {
+      const authorization = `Bearer ${JSON.parse(localStorage.token)}`
+      const headers = { authorization, 'content-type': 'application/json' }
+      const body = JSON.stringify(data)
+      return (await fetch(`/trans-api/${path}`, { method: 'POST', headers, body })).json()
+    },
+    { path, data },
+  )
+  expect(reply).toMatchObject({ code: 200 })
+}
+
+const tapNotice = (page: Page, jumpPages: string) =>
+  page.evaluate(jumpPages => {
+    const detail = { title: '审批提醒', payload: { content: '您有一条新的审批', recordId: 1, jumpPages } }
+    dispatchEvent(new CustomEvent('push-click', { detail }))
+  }, jumpPages)
+
+test('the workbench counts what really waits, and opens a function that was just added', async ({ app }) => {
+  const [staff, manager] = [await app.as('林晓'), await app.as('周明')]
+  await expect(manager.getByRole('button', { name: '待处理 审批' })).toBeVisible()
+  const before = await unread(manager)
+  await send(staff, 'datamanager/leave/application', {
+    leaveTypeId: 1,
+    startDate: '2026-03-02 上午',
+    endDate: '2026-03-02 下午',
+    calculatedDays: 1,
+    reason: '家中有事',
+    status: '1',
+  })
+  await tab(manager, '我的').click()
+  await tab(manager, '工作台').click()
+  await expect.poll(() => unread(manager)).toBe(before + 1)
+
+  await manager.getByRole('button', { name: '菜单设置' }).click()
+  const entry = manager.locator('.row', { hasText: '证照外借' }).first()
+  await entry.getByRole('button', { name: '添加' }).click()
+  await expect(entry.getByRole('button', { name: '删除' })).toBeVisible()
+  await manager.getByRole('switch').click()
+  await manager.getByRole('button', { name: '返回' }).click()
+  await manager.getByRole('button', { name: '证照外借' }).click()
+  await expect(manager).toHaveURL(/licenseBorrow\/index$/)
+  await manager.goBack()
+  await expect(manager.getByRole('button', { name: '证照外借' })).toBeVisible()
+})
+
+test('a tapped notice opens its target, also when the session has to be renewed first', async ({ app }) => {
+  const page = await app.as('林晓')
+  await tapNotice(page, 'pages/askforleave/askforleave')
+  await expect(page.getByRole('region', { name: '请假管理' })).toBeVisible()
+  await page.goBack()
+
+  await send(page, 'logout')
+  await tapNotice(page, 'pages/askforleave/askforleave')
+  await page.getByPlaceholder('请输入手机号').fill(phones.林晓)
+  await page.getByRole('checkbox').click()
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await page.waitForTimeout(1100) // the guard against repeated taps
+  await page.getByLabel('验证码', { exact: true }).fill('1234')
+  await expect(page.getByRole('region', { name: '请假管理' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('region', { name: '工作台' })).toBeVisible()
+})
