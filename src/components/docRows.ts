@@ -45,6 +45,8 @@ export interface Section<Doc = Record<string, unknown>> {
   title?: string
   when?: (doc: Doc) => unknown
   only?: Reader
+  /** What its rows show without a value, unless they say otherwise. */
+  none?: string
   rows: Row<Doc>[]
 }
 

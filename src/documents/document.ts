@@ -58,7 +58,7 @@ export interface ListPart<Doc> {
   withdrawQuestion?: string
 }
 
-export interface ListLine<Doc> extends Pick<Row<Doc>, 'label' | 'value' | 'kind'> {
+export interface ListLine<Doc> extends Pick<Row<Doc>, 'label' | 'value' | 'kind' | 'unit'> {
   /** A long text may be unfolded. */
   expandable?: boolean
 }
@@ -81,7 +81,6 @@ export interface FormPart<Doc> {
 
 export interface FormSection<Doc> {
   title?: string
-  required?: boolean
   fields: FormField<Doc>[]
   /** Fixed lines to read. */
   notes?: string[]
@@ -93,6 +92,7 @@ export interface FormField<Doc> {
   label?: string
   kind: FieldKind
   required?: boolean
+  /** 请输入 or 请选择 and the label unless another is given. */
   placeholder?: string
   hint?: string
   when?: (values: Doc) => unknown
@@ -131,7 +131,6 @@ export type FieldKind =
   | 'choice'
   | 'tags'
   | 'date'
-  | 'time'
   | 'range'
   | 'halfDay'
   | 'files'

@@ -70,6 +70,7 @@ export const leave: DocumentKind<LeaveApplication> = {
             label: '请假类型',
             kind: 'choice',
             required: true,
+            placeholder: '请选择',
             options: leaveTypes,
             nameKey: 'leaveTypeName',
           },
@@ -78,16 +79,23 @@ export const leave: DocumentKind<LeaveApplication> = {
             label: '其他说明',
             kind: 'text',
             required: true,
-            placeholder: '请输入其他说明',
             when: isOther,
           },
-          { key: 'startDate', label: '开始时间', kind: 'halfDay', edge: 'start', required: true },
+          {
+            key: 'startDate',
+            label: '开始时间',
+            kind: 'halfDay',
+            edge: 'start',
+            required: true,
+            placeholder: '请选择',
+          },
           {
             key: 'endDate',
             label: '结束时间',
             kind: 'halfDay',
             edge: 'end',
             required: true,
+            placeholder: '请选择',
             after: ['startDate', '请先选择开始时间'],
           },
           { key: 'calculatedDays', label: '时长（天）', kind: 'text', required: true, placeholder: '请输入' },
@@ -96,7 +104,6 @@ export const leave: DocumentKind<LeaveApplication> = {
       },
       {
         title: '请假事由',
-        required: true,
         fields: [
           {
             key: 'reason',

@@ -3,14 +3,14 @@ import type { Option } from '@/components/filterFields'
 
 export type { Option }
 
-export interface OptionSource<Values = Fields> {
+export interface OptionSource<Values = object> {
   /** The field that the options depend on: without a value there are none, and a new value asks anew. */
   dependsOn?: keyof Values & string
   load: (values: Values) => Promise<Option[]>
 }
 
 /** Options from a server list, named by two of its fields; {field} in the path is that field's value. */
-export function optionsFrom<Values extends object = Fields>(
+export function optionsFrom<Values extends object = object>(
   path: string,
   valueKey: string,
   labelKey: string,
