@@ -75,7 +75,11 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
   equipmentUsageApplication: { name: '设备领用', project: false },
   confidentialApplication: { name: '保密协议申请', project: false },
   trainApplication: { name: '培训申请', project: false },
-  resignApplication: { name: '辞职申请', project: false },
+  resignApplication: {
+    name: '辞职申请',
+    project: false,
+    view: async () => describedView((await import('./resignation')).resignation),
+  },
   handoverApplication: { name: '离职交接申请' },
   userCollectionPlan: { name: '催款方案' },
   drawingSealApplication: { name: '项目出图盖章' },
