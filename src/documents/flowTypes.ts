@@ -73,7 +73,12 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
   signatureApplication: { name: '请示报签', project: false },
   licenseBorrowApplication: { name: '证照外借', project: false },
   equipmentUsageApplication: { name: '设备领用', project: false },
-  confidentialApplication: { name: '保密协议申请', project: false },
+  confidentialApplication: {
+    name: '保密协议申请',
+    project: false,
+    view: async () =>
+      describedView((await import('./confidentialAgreement')).confidentialAgreement, 'relation'),
+  },
   trainApplication: { name: '培训申请', project: false },
   resignApplication: {
     name: '辞职申请',
