@@ -79,7 +79,11 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
     view: async () =>
       describedView((await import('./confidentialAgreement')).confidentialAgreement, 'relation'),
   },
-  trainApplication: { name: '培训申请', project: false },
+  trainApplication: {
+    name: '培训申请',
+    project: false,
+    view: async () => describedView((await import('./training')).training, 'relation'),
+  },
   resignApplication: {
     name: '辞职申请',
     project: false,
