@@ -71,7 +71,11 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
   receptionApplication: { name: '招待费申请' },
   laborFeeApplication: { name: '劳务费申请', project: false },
   signatureApplication: { name: '请示报签', project: false },
-  licenseBorrowApplication: { name: '证照外借', project: false },
+  licenseBorrowApplication: {
+    name: '证照外借',
+    project: false,
+    view: async () => describedView((await import('./licenseBorrow')).licenseBorrow, 'relation'),
+  },
   equipmentUsageApplication: { name: '设备领用', project: false },
   confidentialApplication: {
     name: '保密协议申请',
