@@ -93,7 +93,10 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
     project: false,
     view: async () => describedView((await import('./resignation')).resignation),
   },
-  handoverApplication: { name: '离职交接申请' },
+  handoverApplication: {
+    name: '离职交接申请',
+    view: async () => describedView((await import('./departure')).departure),
+  },
   userCollectionPlan: { name: '催款方案' },
   drawingSealApplication: { name: '项目出图盖章' },
   userAccountExpand: { name: '信用量申请' },
