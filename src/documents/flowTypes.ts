@@ -76,7 +76,11 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
     project: false,
     view: async () => describedView((await import('./licenseBorrow')).licenseBorrow, 'relation'),
   },
-  equipmentUsageApplication: { name: '设备领用', project: false },
+  equipmentUsageApplication: {
+    name: '设备领用',
+    project: false,
+    view: async () => describedView((await import('./equipmentUse')).equipmentUse, 'relation'),
+  },
   confidentialApplication: {
     name: '保密协议申请',
     project: false,
