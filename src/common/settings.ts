@@ -9,6 +9,8 @@ export const settings = {
   appGalleryUrl: import.meta.env.VITE_APP_GALLERY_URL ?? '',
   /** Whom to ask for functions that need approval. */
   menuDepartment: import.meta.env.VITE_MENU_DEPARTMENT ?? '信息部',
+  /** Who may countersign a memo, joined with ","; everyone while nobody is named. */
+  countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
   /** Who sees made-up people in place of the address book, as app reviewers should. */

@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import { currency, numberToChinese, type Amount } from '@/common/money'
 import { formatDate, type DateValue } from '@/common/format'
 
@@ -47,7 +48,9 @@ export interface Section<Doc = Record<string, unknown>> {
   only?: Reader
   /** What its rows show without a value, unless they say otherwise. */
   none?: string
-  rows: Row<Doc>[]
+  rows?: Row<Doc>[]
+  /** Draws what is more than rows. It is given `doc` and `reader`. */
+  component?: Component
 }
 
 export const isNone = (value: unknown, zeroIsNone = false) =>

@@ -52,7 +52,7 @@ export interface ListPart<Doc> {
   search?: { key: string; title: string; placeholder: string }
   /** The states that the filter offers; all unless told. */
   states?: State[]
-  /** The server sends every document at once: pages and filters are made on the device. */
+  /** The server doesn't filter: the device holds every document and makes the pages. */
   whole?: boolean
   deleteQuestion?: string
   withdrawQuestion?: string
@@ -73,7 +73,7 @@ export interface FormPart<Doc> {
   /** What a new document starts with, beyond what its fields say. */
   initial?: () => Partial<Doc>
   /** From a stored document to what the form edits. */
-  read?: (doc: Doc) => Doc
+  read?: (doc: Doc) => Doc | Promise<Doc>
   /** From what the form holds to what is sent. */
   write?: (values: Doc, sending: { draft: boolean }) => object
   done?: { submit?: string; update?: string; draft?: string }
@@ -94,13 +94,14 @@ export interface FormField<Doc> {
   required?: boolean
   /** 请输入 or 请选择 and the label unless another is given. */
   placeholder?: string
-  hint?: string
+  /** A word of help below, or what follows from the values so far. */
+  hint?: string | ((values: Doc) => string)
   when?: (values: Doc) => unknown
   /** Written after a number. */
   unit?: string
-  /** Of text: how many characters fit. */
+  /** Of text: how many characters fit; of a number: the highest. */
   max?: number
-  /** Of a choice: what there is to choose. */
+  /** What there is to choose: for tags a few, for names a list that loads when it is opened. */
   options?: Option[] | OptionSource<Doc>
   /** Where the chosen option's label is kept. */
   nameKey?: keyof Doc & string
@@ -130,6 +131,7 @@ export type FieldKind =
   | 'money'
   | 'choice'
   | 'tags'
+  | 'names'
   | 'date'
   | 'range'
   | 'halfDay'

@@ -1,4 +1,5 @@
 import { optionsFrom, type DocumentKind, type Option } from './document'
+import { period } from './period'
 
 export interface LeaveApplication {
   id: number
@@ -51,9 +52,7 @@ export const leave: DocumentKind<LeaveApplication> = {
   list: {
     title: '请假管理',
     heading: 'reason',
-    lines: [
-      { value: ({ startDate, endDate }) => (startDate && endDate ? `${startDate} 至 ${endDate}` : '-') },
-    ],
+    lines: [{ value: period }],
     states: ['draft', 'review', 'approved', 'rejected'],
     deleteQuestion: '确定要删除此请假记录吗？',
     withdrawQuestion: '确定要撤回此请假申请吗？',

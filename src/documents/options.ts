@@ -26,7 +26,7 @@ export function optionsFrom<Values extends object = object>(
       const rows = await loadRows(address)
       return rows
         .map(row => ({ value: row[valueKey] as Option['value'], label: String(row[labelKey] ?? '') }))
-        .filter(option => !only || only.includes(option.value))
+        .filter(option => !only?.length || only.includes(option.value))
     },
   }
 }
@@ -42,3 +42,19 @@ async function loadRows(path: string): Promise<Fields[]> {
 }
 
 export const companyOptions = optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName')
+
+/** The companies once more, as the tree that their departments hang on. */
+export const treeOptions = optionsFrom('system/user/deptTree', 'id', 'label')
+
+/** The departments of the company that another field holds. */
+export const departmentOptions = <Values extends object>(
+  companyKey: keyof Values & string,
+): OptionSource<Values> => ({
+  dependsOn: companyKey,
+  async load(values) {
+    const companies = await loadRows('system/user/deptTree')
+    const chosen = companies.find(({ id }) => String(id) === String(values[companyKey]))
+    const departments = (chosen?.children ?? []) as { id: number; label: string }[]
+    return departments.map(({ id, label }) => ({ value: id, label }))
+  },
+})

@@ -27,7 +27,7 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
     async () => {
       if (!id) return
       const doc = await loadDocument(kind, id)
-      return form.read?.(doc) ?? doc
+      return (await form.read?.(doc)) ?? doc
     },
     { once: true },
   )
@@ -76,7 +76,8 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
 
 function isFilled<Doc extends object>(field: FormField<Doc>, doc: Doc): boolean {
   const start = doc[field.key]
-  if (field.kind !== 'range') return !field.required || !isNone(start, true)
+  // An amount of nothing is none; a typed 0 is a text.
+  if (field.kind !== 'range') return !field.required || (!isNone(start) && start !== 0)
   const end = doc[field.endKey!]
   if (isNone(start) || isNone(end)) return !field.required
   return String(start) <= String(end)
