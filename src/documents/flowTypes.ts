@@ -54,9 +54,17 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
     project: false,
     view: async () => describedView((await import('./leave')).leave),
   },
-  overtimeApplication: { name: '加班申请', project: false },
+  overtimeApplication: {
+    name: '加班申请',
+    project: false,
+    view: async () => describedView((await import('./overtime')).overtime),
+  },
   sealApplication: { name: '印章申请', project: false },
-  officialTravelApplication: { name: '出差申请', project: false },
+  officialTravelApplication: {
+    name: '出差申请',
+    project: false,
+    view: async () => describedView((await import('./officialTravel')).officialTravel, 'application'),
+  },
   officePayment: { name: '差旅费报销' },
   externalInvoice: { name: '剂种开票' },
   salesContract: { name: '产销合同', project: false },
@@ -70,7 +78,11 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
   factoryLoan: { name: '生产厂借款', view: async () => (await import('./views/loan')).loanView },
   receptionApplication: { name: '招待费申请' },
   laborFeeApplication: { name: '劳务费申请', project: false },
-  signatureApplication: { name: '请示报签', project: false },
+  signatureApplication: {
+    name: '请示报签',
+    project: false,
+    view: async () => describedView((await import('./requestReport')).requestReport, 'relation'),
+  },
   licenseBorrowApplication: {
     name: '证照外借',
     project: false,
