@@ -27,7 +27,7 @@ const tapNotice = (page: Page, jumpPages: string) =>
 
 test('the workbench counts what really waits, and opens a function that was just added', async ({ app }) => {
   const [staff, manager] = [await app.as('林晓'), await app.as('周明')]
-  await expect(manager.getByRole('button', { name: '待处理 审批' })).toBeVisible()
+  await expect(manager.getByRole('button', { name: '审批' })).toHaveAttribute('aria-description', '待处理')
   const before = await unread(manager)
   await send(staff, 'datamanager/leave/application', {
     leaveTypeId: 1,
