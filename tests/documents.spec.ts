@@ -1,0 +1,318 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import type { Person } from './server'
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
+
+/** The ways to fill in a field, as a hand would. */
+const ways = {
+  write: (page: Page, field: string, text = '') =>
+    page.getByRole('textbox', { name: field }).first().fill(text),
+  async choose(page: Page, field: string, option = '') {
+    await expect(async () => {
+      await page.getByRole('button', { name: field }).first().click({ timeout: 1000 })
+      await page.getByRole('option', { name: option, exact: true }).click({ timeout: 1000 })
+    }).toPass()
+  },
+  async chooseNames(page: Page, field: string, names = '') {
+    await tap(page, field)
+    for (const name of names.split('、')) {
+      const option = page.getByRole('option', { name, exact: true })
+      await option.click()
+      await expect(option).toHaveAttribute('aria-selected', 'true')
+    }
+    await tap(page, '确定（')
+    await expect(page.getByRole('button', { name: field })).toContainText(names)
+  },
+  tick: tap,
+  async day(page: Page, field: string) {
+    await tap(page, field)
+    await page.getByRole('gridcell', { name: '15', exact: true }).click()
+    await expect(page.getByRole('gridcell')).toHaveCount(0)
+  },
+  async days(page: Page, field: string) {
+    await tap(page, field)
+    await page.getByRole('gridcell', { name: '15', exact: true }).click()
+    await page.getByRole('gridcell', { name: '16', exact: true }).click()
+    await expect(page.getByRole('gridcell')).toHaveCount(0)
+  },
+  async halfDay(page: Page, field: string) {
+    await tap(page, field)
+    await tap(page, '确定')
+    await expect(page.getByRole('listbox')).toHaveCount(0)
+  },
+  async attach(page: Page, button: string, name = '') {
+    const chooser = page.waitForEvent('filechooser')
+    await tap(page, button)
+    await (await chooser).setFiles({ name, mimeType: 'application/msword', buffer: Buffer.from('正文') })
+    await expect(page.getByRole('button', { name: `删除${name}` })).toBeVisible()
+  },
+}
+type Answer = [way: keyof typeof ways, field: string, value?: string]
+
+interface Kind {
+  tile: string
+  /** What the document is known by, and the field where that is written. */
+  subject: [field: string, text: string]
+  /** What its list calls it, if not by its subject. */
+  listed?: string
+  answers: Answer[]
+  approvers: [first: Person, ...others: Person[]]
+  /** Whom the first approver chooses to come next. */
+  next?: Person
+}
+
+const kinds: Kind[] = [
+  {
+    tile: '请假',
+    subject: ['请输入请假事由', '回乡探亲'],
+    answers: [
+      ['choose', '请假类型', '年假'],
+      ['halfDay', '开始时间'],
+      ['halfDay', '结束时间'],
+      ['write', '时长（天）', '0.5'],
+    ],
+    approvers: ['周明', '陈静'],
+  },
+  {
+    tile: '加班',
+    subject: ['请输入加班事由', '搬迁机房'],
+    answers: [
+      ['choose', '所属部门', '综合管理部'],
+      ['choose', '加班类别', '其他'],
+      ['write', '类别说明', '夜间施工'],
+      ['halfDay', '开始时间'],
+      ['halfDay', '结束时间'],
+      ['write', '天数', '0.5'],
+    ],
+    approvers: ['周明', '陈静'],
+  },
+  {
+    tile: '出差',
+    subject: ['出差事由', '验收二期设备'],
+    answers: [
+      ['write', '同行人员', '刘洋'],
+      ['write', '预计出差天数', '2'],
+      ['write', '预计费用', '960'],
+      ['choose', '关联项目', '唐山工厂扩建项目'],
+      ['write', '目的地', '唐山'],
+      ['tick', '火车'],
+      ['tick', '自驾'],
+      ['halfDay', '开始时间'],
+      ['halfDay', '结束时间'],
+      ['write', '出差路线', '北京—唐山'],
+      ['write', '出差任务', '核对清单并试运行'],
+    ],
+    approvers: ['周明', '赵磊'],
+  },
+  {
+    tile: '请示报签',
+    subject: ['请示内容标题', '更换会议设备'],
+    answers: [
+      ['choose', '部门', '综合管理部'],
+      ['day', '报签日期'],
+      ['write', '呈送', '赵总'],
+      ['write', '拟稿', '小林'],
+      ['write', '部门/组织负责人', '周经理'],
+      ['chooseNames', '选择会签人员', '陈静、孙悦'],
+      ['write', '请输入请示内容', '现有设备已用满八年。'],
+    ],
+    approvers: ['周明', '陈静', '赵磊'],
+    next: '陈静',
+  },
+  {
+    tile: '证照外借',
+    subject: ['事由', '城西项目投标'],
+    answers: [
+      ['write', '证照类别', '营业执照正本'],
+      ['write', '借用期限', '3'],
+      ['write', '请详细描述使用内容和用途', '现场核验原件'],
+    ],
+    approvers: ['周明', '赵磊'],
+  },
+  {
+    tile: '设备领用',
+    subject: ['申请事由', '拍摄宣传片'],
+    answers: [
+      ['write', '设备数量', '2'],
+      ['write', '使用地点', '宜兴工厂'],
+      ['write', '使用人', '摄影小组'],
+      ['day', '归还时间'],
+      ['write', '请详细描述设备需求', '相机两台'],
+    ],
+    approvers: ['周明', '赵磊'],
+  },
+  {
+    tile: '培训申请',
+    subject: ['培训名称', '安全员取证'],
+    answers: [
+      ['write', '申请事由', '新规要求持证'],
+      ['write', '培训机构/讲师', '安全协会'],
+      ['days', '起止时间'],
+      ['write', '培训地点', '协会礼堂'],
+      ['write', '培训费用', '960'],
+      ['write', '培训对象', '班组长'],
+      ['write', '培训人数', '12'],
+      ['write', '申请原因', '证书将到期'],
+      ['write', '请输入培训内容', '法规与案例'],
+      ['write', '请输入培训预期目标', '全部通过考试'],
+    ],
+    approvers: ['周明', '陈静', '赵磊'],
+  },
+  {
+    tile: '保密协议',
+    subject: ['申请事由', '联合开发新药剂'],
+    answers: [
+      ['write', '签约单位', '滨海研究院'],
+      ['day', '合同期限'],
+      ['write', '请输入合同名称及内容', '技术合作保密协议'],
+      ['attach', '选择附件', '协议草案.doc'],
+    ],
+    approvers: ['周明', '赵磊'],
+  },
+  {
+    tile: '辞职申请',
+    subject: ['事由', '因搬迁申请离职'],
+    answers: [
+      ['day', '拟离职日期'],
+      ['write', '请输入辞职原因', '全家迁往外地'],
+      ['attach', '选择附件', '辞职信.docx'],
+    ],
+    approvers: ['周明', '陈静', '赵磊'],
+  },
+  {
+    tile: '离职交接',
+    subject: ['请输入待办事项', '移交客户档案'],
+    listed: '林晓',
+    answers: [
+      ['day', '最后工作日'],
+      ['write', '交接人', '小王'],
+      ['day', '交接日期'],
+      ['write', '请输入部门内部文件资料', '共享盘目录已整理'],
+    ],
+    approvers: ['周明', '孙悦', '陈静'],
+  },
+]
+
+/** Opens a function from its tile, which is put on the workbench first if it isn't there. */
+async function openTile(page: Page, name: string) {
+  const tile = page.getByRole('button', { name, exact: true })
+  await expect(page.getByRole('button', { name: '菜单设置' })).toBeVisible()
+  if (!(await tile.isVisible())) {
+    await tap(page, '菜单设置')
+    await page.locator('.row', { hasText: name }).first().getByRole('button', { name: '添加' }).click()
+    await expect(page.locator('.row', { hasText: name }).first()).toContainText('删除')
+    await page.getByRole('switch').click() // no categories: every tile is in view
+    await tap(page, '返回')
+  }
+  await tile.click()
+}
+
+/** The newest document of that name in the list, with where it stands. */
+const row = (page: Page, name: string) => page.locator('article').filter({ hasText: name }).first()
+
+/** Opens the document and comes back to a list that has caught up. */
+async function expectState(page: Page, name: string, state: string) {
+  await row(page, name).click()
+  await expect(page.getByRole('heading', { name: '审批流程' })).toBeVisible()
+  await page.goBack()
+  await expect(row(page, name)).toContainText(state)
+}
+
+/** Opens the task that waits for this person. */
+async function task(page: Page, subject: string) {
+  await page.goto(`${new URL(page.url()).origin}/#/pages/process/process`)
+  await page.reload()
+  return page.locator('article').filter({ hasText: subject }).first()
+}
+
+for (const { tile, subject, listed = subject[1], answers, approvers, next } of kinds) {
+  test(`${tile}: from the first draft to the last approval`, async ({ app }) => {
+    const page = await app.as('林晓')
+    const [field, text] = subject
+
+    await test.step('it is filed and kept as a draft', async () => {
+      await openTile(page, tile)
+      await tap(page, '新增')
+      await ways.write(page, field, text)
+      for (const [way, name, value] of answers) await ways[way](page, name, value)
+      await tap(page, '暂存')
+      await expect(row(page, listed)).toContainText('暂存')
+    })
+
+    await test.step('the draft is finished and submitted', async () => {
+      await row(page, listed).click()
+      await ways.write(page, field, `${text}（补充）`)
+      await tap(page, '提交')
+      await expect(row(page, listed)).toContainText('待周明审核')
+    })
+
+    const [first, ...others] = approvers
+    const manager = await app.as(first)
+    await test.step('its first approver reads all of it and sends it back', async () => {
+      const card = await task(manager, `${text}（补充）`)
+      for (const [way, name, value] of answers) {
+        if (way === 'tick') await expect(card).toContainText(name)
+        else if (value && way !== 'chooseNames') await expect(card).toContainText(value)
+      }
+      await card.getByPlaceholder('请填写审核意见').fill('请写明时间')
+      await card.getByRole('button', { name: '驳回' }).click()
+      await tap(manager, '确定')
+      await expect(manager.getByText('驳回成功')).toBeVisible()
+      await expectState(page, listed, '已驳回')
+    })
+
+    await test.step('submitted once more, it is approved', async () => {
+      await row(page, listed).click()
+      await expect(page.getByText('请写明时间')).toBeVisible()
+      await tap(page, '编辑申请')
+      await tap(page, '提交')
+      await expect(row(page, listed)).toContainText('待周明审核')
+      for (const person of [first, ...others]) {
+        const phone = person === first ? manager : await app.as(person)
+        await (await task(phone, text)).getByRole('button', { name: '通过' }).click()
+        if (next && person === first) {
+          await phone.getByRole('option', { name: next, exact: true }).click()
+          await tap(phone, '确定（')
+        }
+        await tap(phone, '确定')
+        await expect(phone.getByText('审核成功')).toBeVisible()
+      }
+      await expectState(page, listed, '已通过')
+    })
+  })
+}
+
+test('what was typed survives a lost connection, and is filed once however often it is sent', async ({
+  app,
+}) => {
+  const page = await app.as('林晓')
+  await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
+  await ways.write(page, '事由', '办理银行授信')
+  await ways.write(page, '借用期限', '2')
+  await tap(page, '提交申请')
+  await expect(page.getByText('请填写必填项')).toBeVisible()
+
+  await ways.write(page, '证照类别', '开户许可证')
+  await ways.write(page, '请详细描述使用内容和用途', '柜台核验')
+  await page.context().setOffline(true)
+  await tap(page, '提交申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: '事由' })).toHaveValue('办理银行授信')
+
+  await page.context().setOffline(false)
+  await page.getByRole('button', { name: '提交申请' }).dblclick()
+  await expect(row(page, '办理银行授信')).toContainText('待周明审核')
+  await expect(page.locator('article', { hasText: '办理银行授信' })).toHaveCount(1)
+})
+
+test('a draft that could not be loaded can’t be saved over', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.goto(`${app.address}/#/pages/licenseBorrow/index`)
+  await page.route(/license-borrow\/\d+$/, route => route.abort(), { times: 1 })
+  await row(page, '办理年检').click()
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '暂存' })).toBeHidden()
+  await tap(page, '重新加载')
+  await expect(page.getByRole('textbox', { name: '事由' })).toHaveValue('办理年检')
+})
