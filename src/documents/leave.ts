@@ -45,8 +45,9 @@ export const leave: DocumentKind<LeaveApplication> = {
   status: { names: { review: '审核中' } },
 
   async complete(doc) {
+    if (doc.leaveTypeName) return doc
     const types = await leaveTypes.load(doc).catch(() => [])
-    return { ...doc, leaveTypeName: doc.leaveTypeName || nameOf(types, doc.leaveTypeId) }
+    return { ...doc, leaveTypeName: nameOf(types, doc.leaveTypeId) }
   },
 
   list: {

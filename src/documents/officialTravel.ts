@@ -160,6 +160,8 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     write: doc => ({
       ...doc,
       companyId: doc.company,
+      companyName: undefined,
+      status: undefined, // follows from the request
       details: doc.details.map(line => ({ ...line, programId: line.programId || 0 })),
     }),
   },

@@ -35,10 +35,11 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
 
   /** Fields get new values; what was chosen under their former ones no longer holds. */
   function change(changed: Partial<Doc>): void {
-    const next = { ...values.value, ...changed } as Record<string, unknown>
+    const former = values.value as Record<string, unknown>
+    const next: Record<string, unknown> = { ...former, ...changed }
     for (const { key, nameKey, options } of fields) {
-      if (!options || Array.isArray(options) || !options.dependsOn || !(options.dependsOn in changed))
-        continue
+      const depends = options && !Array.isArray(options) ? options.dependsOn : undefined
+      if (!depends || next[depends] === former[depends]) continue
       next[key] = ''
       if (nameKey) next[nameKey] = ''
     }
