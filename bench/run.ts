@@ -26,6 +26,7 @@ async function phone(browser: Browser): Promise<{ page: Page; received: () => nu
   })
   // Functions sent to the page were compiled with this helper around their names.
   await context.addInitScript('globalThis.__name = given => given')
+  context.setDefaultTimeout(15_000)
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
@@ -42,7 +43,8 @@ async function phone(browser: Browser): Promise<{ page: Page; received: () => nu
 async function fromTap(page: Page, target: string, selector: string, count = 1): Promise<number> {
   return page.evaluate(
     ([target, selector, count]) =>
-      new Promise<number>(resolve => {
+      new Promise<number>((resolve, reject) => {
+        setTimeout(() => reject(new Error(`${selector} never came`)), 10_000)
         const shown = () =>
           [...document.querySelectorAll<HTMLElement>(selector)].filter(each => each.getClientRects().length)
             .length
@@ -56,7 +58,37 @@ async function fromTap(page: Page, target: string, selector: string, count = 1):
   )
 }
 
+/** From reaching the end of a list to its next rows. */
+const nextPage = (page: Page, rows: number) =>
+  page.evaluate(
+    rows =>
+      new Promise<number>((resolve, reject) => {
+        setTimeout(() => reject(new Error(`No rows after the first ${rows}`)), 10_000)
+        const articles = document.getElementsByTagName('article')
+        const scroller = [...document.querySelectorAll('.scroller')].at(-1)! // of the newest screen
+        const from = performance.now()
+        scroller.scrollTop = scroller.scrollHeight
+        const look = () =>
+          articles.length > rows ? resolve(performance.now() - from) : requestAnimationFrame(look)
+        requestAnimationFrame(look)
+      }),
+    rows,
+  )
+
 const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!
+
+async function openFromTile(page: Page, address: string, tile: string, selector: string): Promise<number> {
+  await page.goto(address)
+  const button = page.locator('.tile', { hasText: tile }).first()
+  const openings: number[] = []
+  for (let time = 0; time < 6; time++) {
+    await button.evaluate(found => found.classList.add('measured'))
+    openings.push(await fromTap(page, '.measured', selector))
+    await page.goBack()
+    await page.waitForTimeout(300)
+  }
+  return median(openings.slice(1))
+}
 
 async function measureApp(browser: Browser): Promise<void> {
   const { server, address } = await startServer(['--tasks', '200'])
@@ -71,17 +103,21 @@ async function measureApp(browser: Browser): Promise<void> {
   note(`heaviest further screen, ${heaviest!.path}`, heaviest!.size, 30, 'KB')
 
   const { page } = await phone(browser)
-  await signIn(page, address, '周明')
-  await page.evaluate(() => localStorage.setItem('ad', 'true'))
+  await signIn(page, address, '林晓')
   const starts: number[] = []
   for (let time = 0; time < 5; time++) {
     await page.goto(`${address}/icon.svg`)
     await page.goto(address)
-    const tile = page.locator('.tile').first()
-    await tile.waitFor({ state: 'attached' })
+    await page.locator('.tile').first().waitFor({ state: 'attached' })
     starts.push(await page.evaluate(() => performance.now()))
   }
   note('stored session to the first tile', median(starts), 1000, 'ms')
+
+  await signIn(page, address, '林晓')
+  note('a list opens to its first row', await openFromTile(page, address, '请假', 'article'), 100, 'ms')
+  await signIn(page, address, '周明')
+  const toDo = await openFromTile(page, address, '审批', 'article footer')
+  note('200 waiting tasks open to their first card', toDo, 300, 'ms')
 
   server.kill()
 }
@@ -112,6 +148,23 @@ async function measureParts(browser: Browser): Promise<void> {
     await page.locator('[role=option]').first().waitFor({ state: 'detached' })
   }
   note('picker over 10,000 records opens', median(openings.slice(1)), 100, 'ms')
+
+  await page.goto(`${address}#/parts/RecordList`)
+  const pages: number[] = []
+  for (let rows = 20; rows <= 2000; rows += 20) {
+    await page
+      .locator('article')
+      .nth(rows - 1)
+      .waitFor({ state: 'attached' })
+    pages.push(await nextPage(page, rows))
+  }
+  const [early, late] = [pages.slice(5, 25), pages.slice(-20)].map(median)
+  note(
+    `one more page after 2,000 rows; after 200 it took ${early!.toFixed(0)} ms`,
+    late!,
+    early! * 1.5 + 8,
+    'ms',
+  )
 
   await site.close()
   rmSync(outDir, { recursive: true })

@@ -33,6 +33,6 @@ export async function signIn(page: Page, address: string, person: Person): Promi
   await page.goto(`${address}/icon.svg`)
   await page.evaluate(
     kept => Object.entries(kept).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
-    { token, USER_INFO: user, MENUS: menus, user_agree: true },
+    { token, USER_INFO: user, MENUS: menus, user_agree: true, ad: true },
   )
 }
