@@ -8,7 +8,10 @@ const serverPort = Number(process.env.PORT ?? 8080)
 
 export default defineConfig({
   // <van-…> tags bring their own code and styles into the chunk that uses them.
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts' })],
+  plugins: [
+    vue(),
+    components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts', syncMode: 'append' }),
+  ],
   resolve: {
     alias: [
       { find: '@', replacement: fileURLToPath(new URL('src', import.meta.url)) },
