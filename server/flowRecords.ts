@@ -12,10 +12,11 @@ import {
 import type { Fields } from './http'
 import { flowTypeName } from './kinds/flowTypes'
 import { byNickName, type User } from './people'
+import { latestFirst } from './store'
 
 /** The tasks that wait for a person, newest first. */
 export const toDoOf = (user: User): Task[] =>
-  tasks.filter(task => task.state === 'waiting' && isFor(task, user.nickName)).reverse()
+  tasks.filter(task => task.state === 'waiting' && isFor(task, user.nickName)).sort(latestFirst('time'))
 
 /** The flows in which a person has decided or was informed, the latest first; not those that wait for them. */
 export function handledBy(user: User): Flow[] {
@@ -25,9 +26,7 @@ export function handledBy(user: User): Flow[] {
     const known = last.get(task.flowId)
     if (!known || known.time <= task.time) last.set(task.flowId, task)
   }
-  return [...last.values()]
-    .sort((one, other) => other.time.localeCompare(one.time) || other.id - one.id)
-    .flatMap(task => flows.get(task.flowId) ?? [])
+  return [...last.values()].sort(latestFirst('time')).flatMap(task => flows.get(task.flowId) ?? [])
 }
 
 const mine = (task: Task, user: User) =>

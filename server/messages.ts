@@ -1,5 +1,5 @@
 import { now } from './clock'
-import { table, type Row } from './store'
+import { latestFirst, table, type Row } from './store'
 
 export interface Message extends Row {
   /** Whom it is for. */
@@ -12,7 +12,9 @@ export interface Message extends Row {
 
 export const messages = table<Message>('messages')
 
-export const messagesOf = (nickName: string) => messages.filter(message => message.nickName === nickName)
+/** Newest first. */
+export const messagesOf = (nickName: string) =>
+  messages.filter(message => message.nickName === nickName).sort(latestFirst('createTime'))
 export const unreadOf = (nickName: string) => messagesOf(nickName).filter(message => message.readStatus === 0)
 
 /** A message that opens the document's task. */

@@ -47,6 +47,12 @@ export function flush(): void {
   renameSync(`${file}.new`, file)
 }
 
+/** Orders records by one of their times, the latest first; of the same second, the one that came last. */
+export const latestFirst =
+  <Time extends string>(time: Time) =>
+  (one: Row & Record<Time, string>, other: Row & Record<Time, string>) =>
+    other[time].localeCompare(one[time]) || other.id - one.id
+
 export interface Table<T extends Row> {
   all(): T[]
   get(id: unknown): T | undefined

@@ -1,6 +1,7 @@
 import type { DocumentKind } from '../documents'
 import { money } from './money'
 import { office } from './office'
+import { performance } from './performance'
 import { personnel } from './personnel'
 
-export const kinds: DocumentKind[] = [...office, ...personnel, ...money]
+export const kinds: DocumentKind[] = [...office, ...personnel, ...money, ...performance]

@@ -7,7 +7,7 @@ route('GET', 'app/sysUser/getSubscriptNum', ({ user }) => ({
   data: Object.fromEntries(Object.entries(counters).map(([name, count]) => [name, count(user)])),
 }))
 
-route('GET', 'message/detail/list', ({ user, query }) => page(messagesOf(user.nickName).reverse(), query))
+route('GET', 'message/detail/list', ({ user, query }) => page(messagesOf(user.nickName), query))
 
 route('GET', 'message/detail/messageAllRead', ({ user }) => {
   for (const message of unreadOf(user.nickName)) messages.change(message.id, { readStatus: 1 })

@@ -62,10 +62,10 @@ const loan = (loanType: 1 | 2, purpose: string, loanMoney: string, receiveUnit: 
   fileKey: '',
 })
 
-const memo = (title: string, content: string) => ({
+const memo = (daysAgo: number, title: string, content: string) => ({
   signId: 101,
   deptId: 111,
-  sendDate: day(0),
+  sendDate: day(-daysAgo),
   sendTo: '赵磊',
   author: '林晓',
   deptLeader: '周明',
@@ -137,6 +137,13 @@ const handover = {
   remark: '<p>项目资料已存入部门共享盘；客户联系人名单见交接附件。</p>',
   fileKey: '',
 }
+
+const targets = (title: string, ...goals: string[]) => ({
+  title,
+  pbcYear: dayjs().year(),
+  pbcType: '3',
+  content: `<ol>${goals.map(goal => `<li>${goal}</li>`).join('')}</ol>`,
+})
 
 /** Not sent yet. */
 export const drafts: Sample[] = [
@@ -253,6 +260,7 @@ export const filed: Sample[] = [
     filed: [3, '13:15'],
     fields: {
       ...memo(
+        3,
         '更换销售部办公电脑',
         '销售部现有办公电脑使用已满六年，运行缓慢，经常影响报价与合同制作。现申请更换电脑八台，预算四万元以内，请领导批示。',
       ),
@@ -356,6 +364,26 @@ export const filed: Sample[] = [
       ['周明', 'pass', '同意，注意按时归还'],
     ],
   },
+  {
+    flowType: 'pbctargetReview',
+    by: '郑华',
+    filed: [1, '17:02'],
+    fields: targets(
+      '年度绩效目标',
+      '全年签约金额六千万元，回款率不低于百分之九十',
+      '新增华北区工业客户十二家',
+      '重点客户每季度走访一次，满意度九十分以上',
+    ),
+  },
+  {
+    flowType: 'pbctargetReview',
+    by: '孙悦',
+    filed: [2, '11:47'],
+    fields: {
+      ...targets('年度绩效目标调整', '月度结账由五个工作日缩短为三个工作日', '全年组织费用报销培训两次'),
+      targetAdjust: 2,
+    },
+  },
   // Decided
   {
     flowType: 'leaveApplication',
@@ -421,6 +449,7 @@ export const filed: Sample[] = [
     by: '林晓',
     filed: [25, '10:30'],
     fields: memo(
+      25,
       '增设员工休息区',
       '三层东侧闲置办公室拟改为员工休息区，配置沙发、书架与饮水设备，预算两万元，请领导批示。',
     ),
@@ -434,7 +463,7 @@ export const filed: Sample[] = [
     flowType: 'signatureApplication',
     by: '林晓',
     filed: [11, '09:55'],
-    fields: memo('采购按摩椅', '休息区拟增加按摩椅两台，预算一万六千元，请领导批示。'),
+    fields: memo(11, '采购按摩椅', '休息区拟增加按摩椅两台，预算一万六千元，请领导批示。'),
     moves: [
       ['周明', 'pass', '请人力资源部会签', '陈静'],
       ['陈静', 'reject', '超出本年度福利预算，建议明年再议'],

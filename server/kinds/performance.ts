@@ -1,0 +1,11 @@
+import type { DocumentKind } from '../documents'
+
+export const performance: DocumentKind[] = [
+  {
+    flowType: 'pbctargetReview',
+    otherFlows: { field: 'targetAdjust', flowTypes: { 2: 'pbctargetAdjust' } },
+    path: 'pbcTarget',
+    requests: { submit: 'POST pbcTargetStartProcess' },
+    title: 'title',
+  },
+]
