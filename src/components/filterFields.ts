@@ -25,8 +25,10 @@ export type Field =
   /** Many options, in a list of their own. */
   | (Named & {
       kind: 'select'
-      /** The options, or what loads them once they are needed. */
-      options?: Option[] | (() => Promise<Option[]>)
+      /** The options, or what loads them once they are needed; it may look at the other filters. */
+      options?: Option[] | ((values: Values) => Promise<Option[]>)
+      /** Filters whose change takes this choice back and loads its options anew. */
+      dependsOn?: string[]
       /** Finds options by the typed text. */
       search?: (text: string) => Promise<Option[]>
       /** The value is a list. */
@@ -42,7 +44,7 @@ export type Field =
       kind: 'day'
       max?: string
       /** What to write under the days of a month "YYYY-MM", by day. */
-      marks?: (month: string) => Promise<Record<string, string>>
+      marks?: (month: string, values: Values) => Promise<Record<string, string>>
     })
   /** Two days "YYYY-MM-DD". */
   | (Ranged & { kind: 'days' })
