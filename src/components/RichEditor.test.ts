@@ -5,17 +5,21 @@ import RichEditor from './RichEditor.vue'
 
 test('a stored text is made safe to edit, stays as it was until it is edited, and is "" once emptied', async () => {
   const modelValue =
-    '<p style="text-align: center">请<b>批示</b><img src="x" onerror="alert(1)"></p><script>1</script>'
+    '<p style="text-align: center">请<b>批示</b><img src="x" onerror="alert(1)"></p><script>1</script>' +
+    '<table><tbody><tr><th>布袋</th><td colspan="2">120 条</td></tr></tbody></table>'
   const field = mount(RichEditor, { props: { modelValue } })
   const element = field.element as HTMLElement
   const area = await vi.waitUntil(() => element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'))
-  expect(area.textContent).toBe('请批示')
+  expect(area.textContent).toBe('请批示布袋120 条')
   expect(area.innerHTML).not.toMatch(/onerror|script/)
   expect(field.emitted('update:modelValue')).toBeUndefined()
 
   area.editor.commands.insertContentAt(1, '敬')
   area.editor.commands.clearContent(true)
   const [[written], [emptied]] = field.emitted('update:modelValue') as string[][]
-  expect(written).toMatch(/^<p style="text-align: center;">敬请<strong>批示<\/strong><img src="x"><\/p>$/)
+  expect(written).toMatch(
+    /^<p style="text-align: center;">敬请<strong>批示<\/strong><img src="x"><\/p><table/,
+  )
+  expect(written).toMatch(/<th><p>布袋<\/p><\/th><td colspan="2"><p>120 条<\/p><\/td>/)
   expect(emptied).toBe('')
 })

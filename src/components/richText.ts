@@ -1,5 +1,6 @@
 import { Editor } from '@tiptap/core'
 import Image from '@tiptap/extension-image'
+import { TableKit } from '@tiptap/extension-table'
 import TextAlign from '@tiptap/extension-text-align'
 import { TextStyleKit } from '@tiptap/extension-text-style'
 import StarterKit from '@tiptap/starter-kit'
@@ -12,6 +13,7 @@ export const createEditor = (element: HTMLElement, label: string) =>
       StarterKit.configure({ trailingNode: false, link: { openOnClick: false } }),
       TextStyleKit,
       TextAlign.configure({ types: ['heading', 'paragraph'] }),
+      TableKit,
       Image.configure({ inline: true, allowBase64: true }),
     ],
     editorProps: {
