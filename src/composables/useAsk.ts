@@ -8,7 +8,7 @@ interface Asked {
 }
 
 /**
- * Parts that ask the user something, opened as promises: `const people = await ask(PeoplePicker, { title })`.
+ * Parts that ask the user something, opened as promises: `const people = await ask(PeoplePicker, { role })`.
  * Such a part emits `answer`, without a value when the user gives up. It closes itself and stays until the next
  * question, so that it can fade.
  *

@@ -41,9 +41,8 @@ export interface DecisionHooks {
 }
 
 export interface PeopleQuestion {
-  title: string
-  /** Said when nobody is chosen. */
-  missing?: string
+  /** What they are chosen for. */
+  role: string
   /** One person is taken at once, after this question. */
   question?: (name: string) => string
 }
@@ -72,6 +71,9 @@ interface Options {
 
 type Outcome = 'decided' | 'changed' | void
 
+/** The server has said why it refuses, unlike a line that broke. */
+const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
+
 const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
 
 /**
@@ -95,10 +97,10 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     if (outcome === 'changed') changed()
   }
 
-  /** The server has said why it refuses: perhaps someone else was quicker, so the task is looked at again. */
+  /** Perhaps someone else was quicker, so the task is looked at again. */
   function afterFailure(failure: unknown): Outcome {
     if (!(failure instanceof Failure)) console.error(failure)
-    else if (Number(failure.code)) return 'changed'
+    else if (isRefusal(failure)) return 'changed'
   }
 
   /** A line that breaks gives no reason, so it is told here. */
@@ -122,7 +124,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
   /** Whoever passes the document may have to name who comes next. */
   async function nextApprovers(): Promise<string | undefined> {
     const { data: mustChoose } = await wait('检查中...', () => checkNextNodeNeedAssign(task().id))
-    return mustChoose ? dialogs.choosePeople({ title: '选择审批人', missing: '请选择审批人' }) : ''
+    return mustChoose ? dialogs.choosePeople({ role: '审批人' }) : ''
   }
 
   async function chooseNode() {
@@ -167,12 +169,18 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
 
     async sign() {
       const { businessId, flowType, name: node } = task()
+      let refusal: unknown
       const isSigned = await dialogs.draw(image =>
         send(async () => {
           await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
-          await pass('同意')
+          // Signing once more would not help.
+          await pass('同意').catch(failure => {
+            if (!isRefusal(failure)) throw failure
+            refusal = failure
+          })
         }),
       )
+      if (refusal) throw refusal
       if (isSigned) return told('审核成功!', 'decided')
     },
 
@@ -190,7 +198,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     },
 
     async copy() {
-      const copyUsers = await dialogs.choosePeople({ title: '选择抄送人', missing: '请选择抄送人' })
+      const copyUsers = await dialogs.choosePeople({ role: '抄送人' })
       if (!copyUsers || !(await screen.confirm(`确认抄送给${copyUsers}吗?`))) return
       await send(() => documentCopy({ ...ofTask(), copyUsers }))
       return told('抄送成功', undefined)
@@ -198,7 +206,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
 
     async entrust() {
       const question = (person: string) => `确认委托给${person}吗?`
-      const entrustUser = await dialogs.choosePeople({ title: '选择委托人', question })
+      const entrustUser = await dialogs.choosePeople({ role: '委托人', question })
       if (!entrustUser) return
       await send(async () => {
         await hooks()?.save?.('entrust')
