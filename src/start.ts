@@ -30,8 +30,9 @@ function openNotice(payload: PushPayload): void {
   setMsgIsRead(payload.recordId).catch(() => {})
   setStorage('ad', true)
   if (payload.jumpPages) {
-    // Should the session have ended, the next login opens the target.
-    setStorage('backUrl', openTarget(payload.jumpPages))
+    const address = openTarget(payload.jumpPages)
+    // Should the session have ended, the next login opens the screen. A task may be handled by then.
+    if (!address.startsWith('/pages/message/parse')) setStorage('backUrl', address)
   } else {
     void relaunch('/pages/index/index')
   }

@@ -44,6 +44,17 @@ export interface SalesUsers {
   salesmanager: { userId: number; salesArea: string }[]
   sales: { bossId: number }[]
 }
+/** What was delivered in a range of days, in tons. */
+export interface BusinessAnalysis {
+  deliveringAmount?: { buyCapacity: number; carNum: number }
+  /** Towards the year's target: powder, and granules. */
+  yearTarget?: { buyCapacity: number; buyCapacity_li: number }
+  monthSalesCompleteProgress?: { salesArea: string; planNum: number; buyCapacity: number }[]
+  /** `kvt` powder, `gs` granules. */
+  salesAreaContrast?: { salesArea: string; salesAreaStr: string; kvt: number; gs: number }[]
+  industry?: { industryType: string; industryTypeStr: string; buyCapacity: number }[]
+  productionDeliveringAmount?: { factoryId: number; factoryName: string; buyCapacity: number }[]
+}
 
 export const getSubscriptNum = () => quietClient.get<Data<SubscriptCounts>>('app/sysUser/getSubscriptNum')
 export const getMessageList = (page: { pageNum: number; pageSize: number }) =>
@@ -76,3 +87,5 @@ export const getFactoryList = () =>
     pageSize: 10000,
   })
 export const getSalesUserList = () => mainClient.get<Data<SalesUsers>>('system/user/getSalesUserList')
+export const getBusinessAnalysis = (range: { startTime: string; endTime: string }) =>
+  mainClient.get<Data<BusinessAnalysis>>('datamanager/businessAnalysis/getBusinessAnalysis', range)

@@ -44,7 +44,7 @@ export function startStack(given: HostSettings): void {
   addEventListener('popstate', onPopState)
   document.addEventListener('visibilitychange', () => emit(document.hidden ? 'hide' : 'show'))
   const address = location.hash.slice(1)
-  base = (history.state as { at?: number } | null)?.at ?? 0
+  base = historyPlace() ?? 0
   const screen = create(address) ?? create(settings.entry)!
   arrange([screen])
   writeHistory('replaceState')
@@ -94,13 +94,19 @@ export function switchTab(path: string): Promise<void> {
 /** Back by some screens; from the only screen, home. */
 export function back(steps = 1): Promise<void> {
   return inTurn(async () => {
-    const at = place()
-    if (at > 0) {
-      await go(-Math.min(steps, at))
-      arrive()
-    } else if (front.value?.path !== parseAddress(settings.home()).path) {
-      void relaunch(settings.home())
+    if (place() === 0) {
+      if (front.value?.path !== parseAddress(settings.home()).path) void relaunch(settings.home())
+      return
     }
+    const to = Math.max(0, place() - steps)
+    if (to < base) {
+      await goBackTo(to)
+      return arrive()
+    }
+    // What lies beneath shows at once, and the history follows.
+    arrange(stack.value.slice(0, to - base + 1))
+    await goBackTo(to)
+    writeHistory('replaceState')
   })
 }
 
@@ -172,17 +178,33 @@ function inTurn(move: () => void | Promise<void>): Promise<void> {
   return (idle = idle.then(move).catch(failure => console.error(failure)))
 }
 
+/** Where the front screen belongs in the history, and where the history stands. */
 const place = () => base + stack.value.length - 1
+const historyPlace = () => (history.state as { at?: number } | null)?.at
 
 function go(steps: number): Promise<void> {
   return new Promise(resolve => {
-    stepped = resolve
+    const timer = setTimeout(finish, 400)
+    function finish() {
+      clearTimeout(timer)
+      stepped = undefined
+      resolve()
+    }
+    stepped = finish
     history.go(steps)
   })
 }
 
+/**
+ * A web page that a screen shows adds the links followed in it to the same history. Steps through those change
+ * nothing here, and no event tells of them: so it goes on until the place is reached, or the history has ended.
+ */
+async function goBackTo(at: number): Promise<void> {
+  for (let tries = history.length; tries > 0 && historyPlace()! > at; tries--) await go(at - historyPlace()!)
+}
+
 async function toHistoryStart(): Promise<void> {
-  if (place() > 0) await go(-place())
+  await goBackTo(0)
   base = 0
 }
 
@@ -192,29 +214,25 @@ function writeHistory(how: 'pushState' | 'replaceState'): void {
 }
 
 function onPopState(): void {
-  if (stepped) {
-    stepped()
-    stepped = undefined
-    return
-  }
+  if (stepped) return stepped()
   const close = [...(front.value?.overlays ?? [])].at(-1)
   void inTurn(async () => {
-    if (!close) return arrive()
+    if (!close || historyPlace() !== place() - 1) return arrive()
     await go(1)
     close()
   })
 }
 
 /** Brings the stack to where the history stands now. */
-function arrive(): void {
+async function arrive(): Promise<void> {
   const address = location.hash.slice(1)
-  const at = (history.state as { at?: number } | null)?.at
+  const at = historyPlace()
   if (at !== undefined && at >= base && at <= place()) {
     arrange(stack.value.slice(0, at - base + 1))
     return
   }
   const screen = create(address)
-  if (!screen) return writeHistory('replaceState')
+  if (!screen) return go(-1)
   if (at === undefined || at === place() + 1) {
     // An address typed by hand, or forward again.
     arrange([...stack.value, screen])

@@ -8,19 +8,25 @@ import { useSession } from './session'
 /** The home that suits the user. */
 export const home = () => (useSession().isHaulage ? '/pages/driver/index' : '/pages/index/index')
 
-/** After a login: the screen that a tapped notice asked for, else home. */
+/** After a login: home, and the screen that a tapped notice asked for. */
 export async function enter(): Promise<void> {
+  await relaunch(home())
+  await openWanted()
+}
+
+async function openWanted(): Promise<void> {
   const wanted = getStorage<string>('backUrl')
   removeStorage('backUrl')
-  await relaunch(home())
   if (wanted) await open(wanted)
 }
 
+/** They ask nothing of a session, so what is refused while one of them is in front was asked before. */
+const withoutSession = /^pages\/(login|agreement|webview)\//
 let returning = false
 
 /** The one way back to a session after the server refused the token. */
 export async function appLogin(): Promise<void> {
-  if (returning || front.value?.path.startsWith('pages/login/')) return
+  if (returning || withoutSession.test(front.value?.path ?? '')) return
   returning = true
   try {
     if (getStorage('provider') !== true) return await replace('/pages/login/index')
@@ -30,8 +36,12 @@ export async function appLogin(): Promise<void> {
       setStorage('displayShow', true)
       return quitApp()
     }
-    await useSession().login({ checkingType: 1, phoneNumber, isApp: true })
-    await enter()
+    const session = useSession()
+    const before = session.userInfo.userId
+    const { user } = await session.login({ checkingType: 1, phoneNumber, isApp: true })
+    // Whoever was at work goes on with what they had typed; a tab has nothing to lose and starts anew.
+    if (user.userId === before && !front.value?.page.tab) await openWanted()
+    else await enter()
   } catch {
     await replace('/pages/login/index')
   } finally {
@@ -48,7 +58,7 @@ export function connectClients(): void {
     disabled() {
       session.token = ''
       showToast('您的账户已被禁用')
-      setTimeout(appLogin, 1000)
+      setTimeout(() => void (session.token || appLogin()), 1000)
     },
     alertTitle: text => showToast(text, undefined, 3000),
   })

@@ -1,0 +1,59 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { mainClient } from '@/common/request'
+import { oneTapLogin } from '@/device/oneTap'
+import { setStorage } from '@/device/storage'
+import { front, open, relaunch, startStack } from '@/host'
+import { useSession } from './session'
+import { connectClients, enter, home } from './signIn'
+
+vi.mock('@/device/oneTap')
+
+const paths = ['pages/index/index', 'pages/login/index', 'pages/agreement/agreement', 'pages/seal/add-seal']
+const pages = Object.fromEntries(paths.map(path => [path, { title: path, tab: path === paths[0] }]))
+startStack({ pages, load: () => undefined, home, entry: paths[0] })
+/** Once every move that was begun has ended. */
+const shown = async () => {
+  await open('')
+  return front.value!.path
+}
+
+beforeEach(async () => {
+  setActivePinia(createPinia())
+  connectClients()
+  Object.assign(useSession(), { token: 'old', userInfo: { userId: 1 } })
+  await relaunch('pages/seal/add-seal')
+})
+
+test('however many requests were refused, and however late, there is one return to login', async () => {
+  const answers: (() => void)[] = []
+  const refusal = () => Response.json({ code: 401, msg: '登录已失效，请重新登录' })
+  vi.stubGlobal('fetch', () => new Promise(resolve => answers.push(() => resolve(refusal()))))
+  const refused = Array.from({ length: 4 }, () => mainClient.get('some/list').catch(() => {}))
+  const answer = (number: number) => (answers[number]!(), refused[number])
+
+  await Promise.all([answer(0), answer(1)])
+  expect(await shown()).toBe('pages/login/index')
+  await open('pages/agreement/agreement')
+  await answer(2)
+  expect(await shown()).toBe('pages/agreement/agreement')
+  useSession().token = 'new'
+  await enter()
+  await answer(3)
+  expect(await shown()).toBe('pages/index/index')
+})
+
+test.each([
+  { userId: 1, path: 'pages/seal/add-seal' },
+  { userId: 2, path: 'pages/index/index' },
+])('after the carrier has vouched for user $userId, $path is in front', async ({ userId, path }) => {
+  setStorage('provider', true)
+  vi.mocked(oneTapLogin).mockResolvedValue('13800000001')
+  const signedIn = { code: 200, token: 'new', user: { userId }, menus: [] }
+  vi.stubGlobal('fetch', async (address: string) =>
+    Response.json(address.endsWith('some/list') ? { code: 401 } : signedIn),
+  )
+  await mainClient.get('some/list').catch(() => {})
+  await vi.waitFor(() => expect(useSession().token).toBe('new'))
+  await vi.waitFor(async () => expect(await shown()).toBe(path))
+})

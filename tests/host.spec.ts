@@ -1,0 +1,34 @@
+import { pages } from '../src/pages'
+import { expect, test } from './app'
+
+test('every registered screen opens from the address bar', async ({ app }) => {
+  const page = await app.as('林晓')
+  const faults: string[] = []
+  let path = ''
+  page.on('console', message => message.type() === 'error' && faults.push(`${path}: ${message.text()}`))
+  page.on('pageerror', error => faults.push(`${path}: ${error.message}`))
+  for (path of Object.keys(pages)) {
+    await page.goto(`${app.address}/#/${path}`)
+    await page.locator('.screen').nth(1).waitFor()
+    await expect(page.locator('.late')).toHaveCount(0)
+    await page.goBack()
+    await expect(page.locator('.screen')).toHaveCount(1)
+  }
+  expect(faults).toEqual([])
+})
+
+test('a web page in which links were followed closes with one tap', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.route('http://pages.example/**', route =>
+    route.fulfill({ contentType: 'text/html', body: `<a href="/${Math.random()}">next</a>` }),
+  )
+  await page.goto(`${app.address}/#/pages/user/index`)
+  await page.goto(`${app.address}/#/pages/webview/index?src=http%3A%2F%2Fpages.example%2F`)
+  const link = page.frameLocator('iframe').getByText('next')
+  await link.click()
+  await link.click()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await page.getByRole('button', { name: '消息' }).click()
+  await expect(page).toHaveURL(/message\/message/)
+})
