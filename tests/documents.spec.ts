@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
 import type { Person } from './server'
 
@@ -211,6 +211,16 @@ async function openTile(page: Page, name: string) {
 /** The newest document of that name in the list, with where it stands. */
 const row = (page: Page, name: string) => page.locator('article').filter({ hasText: name }).first()
 
+async function swipe(page: Page, article: Locator) {
+  const { x, y, width } = (await article.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(left => ({ x: left, y: y + 20 })) })
+  await touch('touchStart', x + width - 40)
+  for (const way of [60, 100, 160, 220]) await touch('touchMove', x + width - way)
+  await touch('touchEnd')
+}
+
 /** Opens the document and comes back to a list that has caught up. */
 async function expectState(page: Page, name: string, state: string) {
   await row(page, name).click()
@@ -315,4 +325,17 @@ test('a draft that could not be loaded can’t be saved over', async ({ app }) =
   await expect(page.getByRole('button', { name: '暂存' })).toBeHidden()
   await tap(page, '重新加载')
   await expect(page.getByRole('textbox', { name: '事由' })).toHaveValue('办理年检')
+})
+
+test('a document that was withdrawn offers all that can be done with it now', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.goto(`${app.address}/#/pages/askforleave/askforleave`)
+  const leave = row(page, '到银行办理房贷手续')
+  await swipe(page, leave)
+  await tap(page, '撤回')
+  await tap(page, '确定')
+  await expect(leave).toContainText('已撤回')
+  await expect(page.getByText('撤回成功')).toBeHidden()
+  await swipe(page, leave)
+  await expect(page.getByRole('button', { name: '删除' }).first()).toBeInViewport({ ratio: 1 })
 })
