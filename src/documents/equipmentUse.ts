@@ -12,6 +12,7 @@ export interface EquipmentUse {
   fileKey: string
   status: string
   applicationNo?: string
+  submitAuditUser?: string
 }
 
 export const equipmentUse: DocumentKind<EquipmentUse> = {
@@ -80,6 +81,7 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
       title: '基本信息',
       none: '无',
       rows: [
+        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '申请事由', value: 'reason' },
         { label: '设备数量', value: 'quantity' },

@@ -10,6 +10,7 @@ export interface LicenseBorrow {
   fileKey: string
   status: string
   applicationNo?: string
+  submitAuditUser?: string
 }
 
 export const licenseBorrow: DocumentKind<LicenseBorrow> = {
@@ -79,6 +80,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
       title: '基本信息',
       none: '无',
       rows: [
+        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '事由', value: 'reason' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '证照类别', value: 'licenseType' },
