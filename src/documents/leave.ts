@@ -127,7 +127,8 @@ export const leave: DocumentKind<LeaveApplication> = {
     ],
     write: (doc, { draft }) => ({
       ...doc,
-      otherDesc: isOther(doc) ? doc.otherDesc : '',
+      // Without its type's name nobody knows whether the text is still needed.
+      otherDesc: isOther(doc) || !doc.leaveTypeName ? doc.otherDesc : '',
       status: draft ? '0' : '1',
     }),
     done: { submit: '新增成功', update: '提交成功' },

@@ -152,6 +152,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         ...doc,
         company: doc.companyId,
         companyName: doc.companyName ?? String(doc.company),
+        employeeName: doc.employeeName || (doc.nickName ?? ''),
         details: detailVOs.length
           ? detailVOs.map(line => ({ ...line, programId: idOf(line.programName) }))
           : [{}],

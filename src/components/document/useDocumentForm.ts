@@ -39,7 +39,7 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
     const next: Record<string, unknown> = { ...former, ...changed }
     for (const { key, nameKey, options } of fields) {
       const depends = options && !Array.isArray(options) ? options.dependsOn : undefined
-      if (!depends || next[depends] === former[depends]) continue
+      if (!depends || String(next[depends]) === String(former[depends])) continue
       next[key] = ''
       if (nameKey) next[nameKey] = ''
     }
