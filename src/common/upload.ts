@@ -23,8 +23,13 @@ export function exchangeFile(
     const request = new XMLHttpRequest()
     request.open('POST', address)
     request.setRequestHeader('Authorization', authorization)
+    // A large file may take its time on a weak line, as long as it moves.
+    const begun = performance.now()
     request.timeout = 60_000
-    request.upload.onprogress = ({ loaded, total }) => progress?.(total ? loaded / total : 0)
+    request.upload.onprogress = ({ loaded, total }) => {
+      request.timeout = performance.now() - begun + 60_000
+      progress?.(total ? loaded / total : 0)
+    }
     request.onload = () => resolve({ status: request.status, text: request.responseText })
     request.onerror = request.ontimeout = request.onabort = () => reject(new Error('The file was not sent'))
     signal?.addEventListener('abort', () => request.abort())
