@@ -185,6 +185,47 @@ test('a decision whose answer was lost is found out at the next tap', async ({ a
   await expectWaiting(manager, count - 1)
 })
 
+test('the task after a decided one begins at the top', async ({ app }) => {
+  const manager = await app.as('周明')
+  await toDo(manager)
+  await tap(card(manager, '出差申请'), '通过')
+  await tap(manager, '确定')
+  await expect(card(manager, '出差申请')).toBeHidden()
+  const top = async () => (await card(manager, '培训申请').boundingBox())?.y
+  await expect.poll(top).toBeCloseTo(98, -1) // below the title bar and the tabs
+})
+
+test('performance targets are passed by signing them', async ({ app }) => {
+  const leader = await app.as('赵磊')
+  await toDo(leader)
+  const sign = async (text: string) => {
+    await tap(card(leader, text), '签字并通过')
+    const pad = await leader.getByRole('img', { name: '签名区域' }).boundingBox()
+    await leader.mouse.move(pad!.x + 60, pad!.y + 60)
+    await leader.mouse.down()
+    await leader.mouse.move(pad!.x + 160, pad!.y + 120, { steps: 5 })
+    await leader.mouse.up()
+    await tap(leader, '确认')
+  }
+  const stored = leader.waitForRequest('**/datamanager/signdetail')
+  await sign('组织费用报销培训')
+  await expect(leader.getByText('审核成功!')).toBeVisible()
+  await expect(card(leader, '组织费用报销培训')).toBeHidden()
+  const { fileKey, ...detail } = (await stored).postDataJSON()
+  expect(detail).toMatchObject({ flowType: 'pbctargetAdjust', auditPointName: '总经理', plateFlag: 1 })
+  const image = await leader.request.get(`${app.address}/trans-api/common/download?fileKey=${fileKey}`)
+  expect(image.headers()['content-type']).toBe('image/png')
+
+  // The other one has been passed on another phone meanwhile.
+  const { rows } = await ask(leader, 'GET datamanager/homePage/needToDealtWith')
+  const { id } = rows.find((task: { flowType: string }) => task.flowType === 'pbctargetReview')
+  await ask(leader, `PUT camunda/task/documentReview?taskId=${id}&type=1`)
+  await sign('华北区工业客户')
+  await expect(leader.getByText('该任务已处理')).toBeVisible()
+  await expect(leader.getByRole('dialog', { name: '电子签名' })).toBeHidden()
+  await expect(card(leader, '华北区工业客户')).toBeHidden()
+})
+
 test('a related document is shown over the screen, to be read only', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
   const related = await file(applicant, '更换打印机')

@@ -15,6 +15,7 @@ export interface RowsView<Doc> {
 
 /** What the card gives such a component. It may emit `pass` once all that it asks for has been filled in. */
 export interface ViewProps {
+  /** Replaced whenever it has been asked for again: whatever may have changed with it is loaded anew. */
   task: FlowRecord
   /** The task doesn't wait for this user: nothing can be filled in or saved. */
   readonly: boolean
