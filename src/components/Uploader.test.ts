@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { getFileUrl, uploadFile } from '@/api/files'
-import { useIsUploading } from '@/composables/useUploads'
+import { useUnsentFiles } from '@/composables/useUploads'
 import { chooseFiles, takePhoto } from '@/device/files'
 import Uploader from './Uploader.vue'
 
@@ -22,8 +22,8 @@ function form(keys = '') {
   const model = ref(keys)
   const Form = defineComponent({
     components: { Uploader },
-    setup: () => ({ model, isUploading: useIsUploading() }),
-    template: '<Uploader v-model="model" /><output>{{ isUploading }}</output>',
+    setup: () => ({ model, unsent: useUnsentFiles() }),
+    template: '<Uploader v-model="model" /><output>{{ unsent }}</output>',
   })
   const page = mount(Form)
   const press = async (name: string) => {
@@ -58,23 +58,23 @@ test('two files of one name are two files, in the order they were chosen', async
   expect(page.findAll('li')).toHaveLength(3)
 })
 
-test('a failed upload is marked, not counted, and sent again on request', async () => {
+test('a failed upload is marked, not counted, keeps from saving, and is sent again on request', async () => {
   vi.mocked(chooseFiles).mockResolvedValue([invoice()])
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error())
   const { model, page, press } = form('k1')
   await press('选择附件')
   expect(model.value).toBe('k1')
   expect(page.text()).toContain('上传失败')
-  expect(page.get('output').text()).toBe('false')
+  expect(page.get('output').text()).toContain('上传失败')
 
   let arrive = (_file: ReturnType<typeof stored>) => {}
   vi.mocked(uploadFile).mockReturnValueOnce(new Promise(resolve => (arrive = resolve)))
   await press('重试')
-  expect(page.get('output').text()).toBe('true')
+  expect(page.get('output').text()).toContain('正在上传')
   arrive(stored('k2'))
   await flushPromises()
   expect(model.value).toBe('k1,k2')
-  expect(page.get('output').text()).toBe('false')
+  expect(page.get('output').text()).toBe('')
 })
 
 test('a file removed on its way stops and is never attached', async () => {

@@ -7,7 +7,7 @@ const told: string[] = []
 vi.mock('@/api/workflow')
 vi.mock('@/api/signature')
 vi.mock('@/store/session', () => ({ useSession: () => ({ userProcessToken: '' }) }))
-vi.mock('./useUploads', () => ({ useIsUploading: () => ({ value: false }) }))
+vi.mock('./useUploads', () => ({ useUnsentFiles: () => ({ value: '' }) }))
 vi.mock('@/host', () => ({
   useScreen: () => ({
     confirm: async (question: string) => {

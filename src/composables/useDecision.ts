@@ -15,7 +15,7 @@ import {
 import { Failure } from '@/common/request'
 import { showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
-import { useIsUploading } from './useUploads'
+import { useUnsentFiles } from './useUploads'
 
 export type Decision =
   | 'pass'
@@ -84,12 +84,12 @@ const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
 export function useDecision({ task, name, opinion, hooks, dialogs, decided, changed }: Options) {
   const screen = useScreen()
   const session = useSession()
-  const isUploading = useIsUploading()
+  const unsent = useUnsentFiles()
   const isBusy = ref(false)
 
   async function decide(decision: Decision): Promise<void> {
     if (isBusy.value) return
-    if (isUploading.value) return showToast('有文件正在上传中，请等待上传完成')
+    if (unsent.value) return showToast(unsent.value)
     isBusy.value = true
     const outcome = await decisions[decision]().catch(afterFailure)
     if (outcome !== 'decided') isBusy.value = false

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { showToast, useScreen, withLoading } from '@/host'
-import { useIsUploading } from './useUploads'
+import { useUnsentFiles } from './useUploads'
 
 /**
  * What is asked of a form: the condition that must hold, the sentence the user reads when it doesn't, and the
@@ -25,16 +25,16 @@ interface Submission {
 
 /**
  * Saving happens once: from the tap until the screen is left, or until the save has failed, further taps do
- * nothing. What the user typed stays where it is. Nothing is saved while the screen still sends files.
+ * nothing. What the user typed stays where it is. Nothing is saved without the files that the user attached.
  */
 export function useSubmit() {
   const screen = useScreen()
   const isBusy = ref(false)
-  const isUploading = useIsUploading()
+  const unsent = useUnsentFiles()
 
   async function submit(submission: Submission): Promise<boolean> {
     if (isBusy.value) return false
-    const arrived: Check = [!isUploading.value, '有文件正在上传中，请等待上传完成']
+    const arrived: Check = [!unsent.value, unsent.value]
     const failing = [...(submission.checks ?? []), arrived].find(([holds]) => !holds)
     if (failing) {
       showToast(failing[1])

@@ -10,15 +10,21 @@ export interface Upload {
   /** How much has been sent, from 0 to 1. */
   share: number
   stop: AbortController
+  /** The screen that it belongs to. */
+  screen: number
 }
 
-/** Files on their way, each with the screen that it belongs to. */
-const underWay = shallowReactive(new Map<Upload, number>())
+/** Files that the server doesn't have yet. */
+const unsent = shallowReactive(new Set<Upload>())
 
-/** True while this screen still sends files: what is saved now would lack them. */
-export function useIsUploading() {
+/** Why this screen can't be saved now: it would lack files that the user attached. "" when all have arrived. */
+export function useUnsentFiles() {
   const { key } = useScreen()
-  return computed(() => [...underWay.values()].includes(key))
+  return computed(() => {
+    const states = [...unsent].filter(({ screen }) => screen === key).map(({ state }) => state)
+    if (states.includes('failed')) return '有文件上传失败，请重试或删除'
+    return states.length ? '有文件正在上传中，请等待上传完成' : ''
+  })
 }
 
 /**
@@ -36,14 +42,21 @@ export function useUploads(
 
   function add(files: File[]): void {
     for (const file of files) {
-      uploads.push({ id: ++lastId, file, state: 'waiting', share: 0, stop: new AbortController() })
+      uploads.push({
+        id: ++lastId,
+        file,
+        state: 'waiting',
+        share: 0,
+        stop: new AbortController(),
+        screen: key,
+      })
       enqueue(uploads.at(-1)!)
     }
   }
 
   function enqueue(upload: Upload): void {
     upload.state = 'waiting'
-    underWay.set(upload, key)
+    unsent.add(upload)
     queue = queue.then(() => run(upload))
   }
 
@@ -57,14 +70,12 @@ export function useUploads(
       remove(upload)
     } catch {
       upload.state = 'failed'
-    } finally {
-      underWay.delete(upload)
     }
   }
 
   function remove(upload: Upload): void {
     upload.stop.abort()
-    underWay.delete(upload)
+    unsent.delete(upload)
     const place = uploads.indexOf(upload)
     if (place >= 0) uploads.splice(place, 1)
   }
