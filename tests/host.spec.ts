@@ -3,17 +3,29 @@ import { expect, test } from './app'
 
 test('every registered screen opens from the address bar', async ({ app }) => {
   const page = await app.as('林晓')
+  const [, ...others] = Object.keys(pages) // the app starts on the first
   const faults: string[] = []
   let path = ''
-  page.on('console', message => message.type() === 'error' && faults.push(`${path}: ${message.text()}`))
   page.on('pageerror', error => faults.push(`${path}: ${error.message}`))
-  for (path of Object.keys(pages)) {
-    await page.goto(`${app.address}/#/${path}`)
-    await page.locator('.screen').nth(1).waitFor()
-    await expect(page.locator('.late')).toHaveCount(0)
-    await page.goBack()
-    await expect(page.locator('.screen')).toHaveCount(1)
-  }
+  page.on('console', message => {
+    if (message.type() === 'info') path = message.text()
+    if (message.type() === 'error') faults.push(`${path}: ${message.text()}`)
+  })
+  await page.locator('.screen').waitFor()
+  await page.evaluate(async paths => {
+    const until = async (holds: () => boolean) => {
+      while (!holds()) await new Promise(requestAnimationFrame)
+    }
+    const screens = () => document.querySelectorAll('.screen').length
+    for (const path of paths) {
+      console.info(path)
+      location.hash = `/${path}`
+      await until(() => screens() === 2 && !document.querySelector('.late'))
+      history.back()
+      await until(() => screens() === 1)
+    }
+  }, others)
+  expect(path).toBe(others.at(-1))
   expect(faults).toEqual([])
 })
 
