@@ -3,4 +3,15 @@ export { parseAddress, type HostSettings, type Page, type Tab } from './pages'
 export type { Choice, Question } from './dialogs'
 export { showToast, withLoading } from './notices'
 export { onHide, onPageScroll, onPullDown, onReachBottom, onShow, useOverlay, useScreen } from './screen'
-export { back, front, open, relaunch, replace, startStack, switchTab, type Params } from './stack'
+export {
+  back,
+  backTo,
+  front,
+  open,
+  relaunch,
+  replace,
+  startStack,
+  switchTab,
+  type Params,
+  type Screen,
+} from './stack'

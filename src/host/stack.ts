@@ -110,6 +110,20 @@ export function back(steps = 1): Promise<void> {
   })
 }
 
+/** Back to a screen that lies further down; false when it is no longer there. */
+export async function backTo(screen: Screen): Promise<boolean> {
+  let found = false
+  await inTurn(async () => {
+    const at = stack.value.indexOf(screen)
+    found = at >= 0
+    const steps = stack.value.length - 1 - at
+    if (!found || !steps) return
+    await go(-steps)
+    arrive()
+  })
+  return found
+}
+
 async function toTab(screen: Screen): Promise<void> {
   const kept = living.value.find(one => one.path === screen.path)
   await toHistoryStart()

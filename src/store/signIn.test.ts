@@ -40,20 +40,33 @@ test('however many requests were refused, and however late, there is one return 
   useSession().token = 'new'
   await enter()
   await answer(3)
-  expect(await shown()).toBe('pages/index/index')
+  expect(await shown()).toBe('pages/seal/add-seal')
 })
 
+const refuse = () => mainClient.get('some/list').catch(() => {})
+
 test.each([
-  { userId: 1, path: 'pages/seal/add-seal' },
-  { userId: 2, path: 'pages/index/index' },
-])('after the carrier has vouched for user $userId, $path is in front', async ({ userId, path }) => {
-  setStorage('provider', true)
-  vi.mocked(oneTapLogin).mockResolvedValue('13800000001')
+  { who: 'the same user', userId: 1, path: 'pages/seal/add-seal' },
+  { who: 'another user', userId: 2, path: 'pages/index/index' },
+])('after $who has logged in again, $path is in front', async ({ userId, path }) => {
   const signedIn = { code: 200, token: 'new', user: { userId }, menus: [] }
   vi.stubGlobal('fetch', async (address: string) =>
     Response.json(address.endsWith('some/list') ? { code: 401 } : signedIn),
   )
-  await mainClient.get('some/list').catch(() => {})
+  const work = front.value
+
+  setStorage('provider', false)
+  await refuse()
+  expect(await shown()).toBe('pages/login/index')
+  await useSession().login({ checkingType: 0, phoneNumber: '13800000001', code: '1234' })
+  await enter()
+  expect(await shown()).toBe(path)
+  expect(work!.left).toBe(userId === 2)
+
+  if (userId === 2) return
+  setStorage('provider', true)
+  vi.mocked(oneTapLogin).mockResolvedValue('13800000001')
+  await refuse()
   await vi.waitFor(() => expect(useSession().token).toBe('new'))
   await vi.waitFor(async () => expect(await shown()).toBe(path))
 })

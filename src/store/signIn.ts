@@ -2,23 +2,33 @@ import { connectSession } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
 import { quitApp } from '@/device/system'
-import { front, open, relaunch, replace, showToast } from '@/host'
+import { backTo, front, open, relaunch, replace, showToast, type Screen } from '@/host'
 import { useSession } from './session'
 
 /** The home that suits the user. */
 export const home = () => (useSession().isHaulage ? '/pages/driver/index' : '/pages/index/index')
 
-/** After a login: home, and the screen that a tapped notice asked for. */
-export async function enter(): Promise<void> {
-  await relaunch(home())
-  await openWanted()
-}
+/** The work that the end of a session interrupted: it waits beneath the login screen, with all that was typed. */
+let interrupted: { screen: Screen; userId?: number } | undefined
 
-async function openWanted(): Promise<void> {
+/** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
+export async function enter(): Promise<void> {
+  const work = interrupted
+  interrupted = undefined
+  const isTheirs = work && work.userId === useSession().userInfo.userId
+  if (!isTheirs || !(await backTo(work.screen))) await relaunch(home())
   const wanted = getStorage<string>('backUrl')
   removeStorage('backUrl')
   if (wanted) await open(wanted)
 }
+
+function interrupt(): void {
+  const screen = front.value
+  // A tab has nothing to lose and starts anew.
+  interrupted = screen && !screen.page.tab ? { screen, userId: useSession().userInfo.userId } : undefined
+}
+
+const toLogin = () => (interrupted ? open : replace)('/pages/login/index')
 
 /** They ask nothing of a session, so what is refused while one of them is in front was asked before. */
 const withoutSession = /^pages\/(login|agreement|webview)\//
@@ -28,22 +38,19 @@ let returning = false
 export async function appLogin(): Promise<void> {
   if (returning || withoutSession.test(front.value?.path ?? '')) return
   returning = true
+  interrupt()
   try {
-    if (getStorage('provider') !== true) return await replace('/pages/login/index')
+    if (getStorage('provider') !== true) return await toLogin()
     const phoneNumber = await oneTapLogin()
     if (!phoneNumber) {
       // The user closed the carrier's sheet.
       setStorage('displayShow', true)
       return quitApp()
     }
-    const session = useSession()
-    const before = session.userInfo.userId
-    const { user } = await session.login({ checkingType: 1, phoneNumber, isApp: true })
-    // Whoever was at work goes on with what they had typed; a tab has nothing to lose and starts anew.
-    if (user.userId === before && !front.value?.page.tab) await openWanted()
-    else await enter()
+    await useSession().login({ checkingType: 1, phoneNumber, isApp: true })
+    await enter()
   } catch {
-    await replace('/pages/login/index')
+    await toLogin()
   } finally {
     returning = false
   }
