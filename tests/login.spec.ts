@@ -38,3 +38,28 @@ test('a number that nobody has, and a disabled account, are told so', async ({ a
   await page.getByLabel('验证码', { exact: true }).fill('1234')
   await expect(page.getByText('您的账户已被禁用')).toBeVisible()
 })
+
+test('a session that ends while a form is being written gives the form back', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.getByText('请假', { exact: true }).waitFor()
+  await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
+  await page.getByLabel('事由').fill('参加设备采购投标')
+  await page.getByLabel('证照类别').fill('营业执照副本')
+  await page.getByLabel('借用期限').fill('3')
+  await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标现场核验')
+
+  const token = await page.evaluate(() => JSON.parse(localStorage.getItem('token')!) as string)
+  await page.request.post(`${app.address}/trans-api/logout`, {
+    headers: { authorization: `Bearer ${token}` },
+  })
+  await page.getByRole('button', { name: '提交申请' }).click()
+
+  await page.getByRole('checkbox').click()
+  await page.getByPlaceholder('请输入手机号').fill(phones.林晓)
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await page.waitForTimeout(1600)
+  await page.getByLabel('验证码', { exact: true }).fill('1234')
+  await expect(page.getByLabel('事由')).toHaveValue('参加设备采购投标')
+  await page.getByRole('button', { name: '提交申请' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+})
