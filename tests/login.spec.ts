@@ -39,7 +39,7 @@ test('a number that nobody has, and a disabled account, are told so', async ({ a
   await expect(page.getByText('您的账户已被禁用')).toBeVisible()
 })
 
-test('a session that ends while a form is being written gives the form back', async ({ app }) => {
+test('what was typed survives a reload and the end of the session', async ({ app }) => {
   const page = await app.as('林晓')
   await page.getByText('请假', { exact: true }).waitFor()
   await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
@@ -47,6 +47,7 @@ test('a session that ends while a form is being written gives the form back', as
   await page.getByLabel('证照类别').fill('营业执照副本')
   await page.getByLabel('借用期限').fill('3')
   await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标现场核验')
+  await page.reload() // as a phone does that is short of memory
 
   const token = await page.evaluate(() => JSON.parse(localStorage.getItem('token')!) as string)
   await page.request.post(`${app.address}/trans-api/logout`, {

@@ -1,6 +1,7 @@
 import { ref, watch, type Ref } from 'vue'
 import { sendDocument } from '@/api/documents'
 import { isNone } from '@/components/docRows'
+import { useKept } from '@/composables/useKept'
 import { useRecord } from '@/composables/useRecord'
 import { useSubmit, type Check } from '@/composables/useSubmit'
 import { loadDocument, type DocumentKind, type FormField } from '@/documents/document'
@@ -22,10 +23,12 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
     return { ...given, ...form.initial?.() } as Doc
   }
 
+  const isGoingOn = useKept(values)
+
   // An edited document must be there before anything can be saved over it.
   const { record, failed, load } = useRecord(
     async () => {
-      if (!id) return
+      if (!id || isGoingOn) return
       const doc = await loadDocument(kind, id)
       return (await form.read?.(doc)) ?? doc
     },
