@@ -1,4 +1,5 @@
 import { setMsgIsRead } from '@/api/common'
+import type { Failure } from '@/common/request'
 import { prepareOneTap } from '@/device/oneTap'
 import {
   clearNotices,
@@ -9,8 +10,8 @@ import {
   type PushPayload,
 } from '@/device/push'
 import { removeStorage, setStorage } from '@/device/storage'
-import { openTarget } from '@/composables/openTarget'
-import { relaunch } from '@/host'
+import { targetOf } from '@/composables/openTarget'
+import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
 
 /** What happens once, before the first screen: forget the last run's hand-overs, listen to push notices. */
@@ -27,12 +28,17 @@ export function launch(): void {
 }
 
 function openNotice(payload: PushPayload): void {
-  setMsgIsRead(payload.recordId).catch(() => {})
+  const hasEnded = setMsgIsRead(payload.recordId).then(
+    () => false,
+    ({ code }: Failure) => code === 401,
+  )
   setStorage('ad', true)
   if (payload.jumpPages) {
-    const address = openTarget(payload.jumpPages)
-    // Should the session have ended, the next login opens the screen. A task may be handled by then.
-    if (!address.startsWith('/pages/message/parse')) setStorage('backUrl', address)
+    const address = targetOf(payload.jumpPages)
+    if (!front.value?.path.startsWith('pages/login/')) void open(address)
+    // Should the session have ended, the next login opens the target.
+    setStorage('backUrl', address)
+    void hasEnded.then(ended => ended || removeStorage('backUrl'))
   } else {
     void relaunch('/pages/index/index')
   }

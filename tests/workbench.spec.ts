@@ -60,13 +60,25 @@ test('a tapped notice opens its target, also when the session has to be renewed 
   await page.goBack()
 
   await send(page, 'logout')
-  await tapNotice(page, 'pages/askforleave/askforleave')
+  await tapNotice(page, 'pages/message/parse?businessType=leaveApplication&relationCode=7')
   await page.getByPlaceholder('请输入手机号').fill(phones.林晓)
   await page.getByRole('checkbox').click()
   await page.getByRole('button', { name: '获取验证码' }).click()
   await page.waitForTimeout(1100) // the guard against repeated taps
   await page.getByLabel('验证码', { exact: true }).fill('1234')
-  await expect(page.getByRole('region', { name: '请假管理' })).toBeVisible()
+  await expect(page).toHaveURL(/message\/parse\?flowType=leaveApplication&relationCode=7$/)
   await page.goBack()
   await expect(page.getByRole('region', { name: '工作台' })).toBeVisible()
+})
+
+test('without a line the last tiles show, and news arrive once it is back', async ({ app }) => {
+  const page = await app.as('林晓')
+  await expect(page.getByText('公告')).toBeVisible()
+  await page.context().setOffline(true)
+  await tab(page, '工作台').click() // the advert is over
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(page.getByText('显示的是上次的内容')).toBeVisible()
+  await expect(page.getByRole('button', { name: '请假' })).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(page.getByText('显示的是上次的内容')).toBeHidden()
 })

@@ -2,7 +2,7 @@ import { connectSession } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
 import { quitApp } from '@/device/system'
-import { backTo, front, open, relaunch, replace, showToast, type Screen } from '@/host'
+import { backTo, front, open, parseAddress, relaunch, replace, showToast, type Screen } from '@/host'
 import { useSession } from './session'
 
 /** The home that suits the user. */
@@ -19,7 +19,13 @@ export async function enter(): Promise<void> {
   if (!isTheirs || !(await backTo(work.screen))) await relaunch(home())
   const wanted = getStorage<string>('backUrl')
   removeStorage('backUrl')
-  if (wanted) await open(wanted)
+  if (wanted) await (isInFront(wanted) ? replace : open)(wanted)
+}
+
+/** The notice's target may itself be what was interrupted: then it begins anew. */
+function isInFront(address: string): boolean {
+  const { path, params } = parseAddress(address)
+  return front.value?.path === path && JSON.stringify(front.value.params) === JSON.stringify(params)
 }
 
 function interrupt(): void {
