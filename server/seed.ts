@@ -1,3 +1,4 @@
+import { layPrices } from './prices'
 import { layDocuments } from './seed/documents'
 import { layPeople } from './seed/people'
 
@@ -5,6 +6,7 @@ import { layPeople } from './seed/people'
 export function laySampleData(): void {
   layPeople()
   layDocuments()
+  layPrices()
 }
 
 export const signInHint = () =>

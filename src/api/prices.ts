@@ -1,0 +1,44 @@
+import { mainClient, type Data } from '@/common/request'
+
+/** What a supplier asked a factory for a ton of quicklime on one day. */
+export interface PriceChartQuote {
+  supplierId: number
+  supplierName: string
+  factoryName?: string
+  factoryShortName?: string
+  price?: number | null
+  remark?: string
+  /** Begins with "YYYY-MM-DD". */
+  actualDate?: string
+}
+/** By the id of a factory, or of a supplier. */
+export type PriceChartGroups = Record<string, PriceChartQuote[]>
+/** "YYYY-MM" */
+export interface Months {
+  startMonth: string
+  endMonth: string
+}
+interface Named {
+  id: number
+  name: string
+}
+
+/** Ids that the server takes under one name, again and again. */
+const asked = ({ startMonth, endMonth }: Months, name: string, ids: number[] = []) =>
+  [`?startMonth=${startMonth}&endMonth=${endMonth}`, ...ids.map(id => `${name}=${id}`)].join('&')
+
+export const getAllFactoryList = () =>
+  mainClient.get<Data<(Partial<Named> & { id: number; factoryName?: string })[]>>(
+    'datamanager/price/getAllFactoryList',
+  )
+export const getAllSupplierList = (range: { startDate: string; endDate: string }) =>
+  mainClient.get<Data<Named[]>>('datamanager/price/getAllSupplierList', range)
+export const getFactoryChart = (months: Months, factoryIds?: number[]) =>
+  mainClient.get<Data<PriceChartGroups>>(
+    `datamanager/price/getFactoryChart${asked(months, 'factoryId', factoryIds)}`,
+  )
+/** Without ids: those who have quoted most recently. */
+export const getSupplierLineChart = (months: Months, supplierIds?: number[]) =>
+  mainClient.get<Data<PriceChartGroups>>(
+    `datamanager/price/getSupplierLineChart${asked(months, 'supplierId', supplierIds)}`,
+  )
