@@ -1,6 +1,6 @@
-import { layPrices } from './prices'
 import { layDocuments } from './seed/documents'
 import { layPeople } from './seed/people'
+import { layPrices } from './seed/prices'
 
 /** A company with people and a working week behind it. */
 export function laySampleData(): void {
