@@ -20,6 +20,11 @@ export default defineConfig({
     ],
   },
   server: { host: '127.0.0.1', proxy: { '/trans-api': `http://127.0.0.1:${serverPort}` } },
-  build: { target: 'es2020', manifest: true, reportCompressedSize: false },
+  build: {
+    target: 'es2020',
+    manifest: true,
+    reportCompressedSize: false,
+    chunkSizeWarningLimit: 700, // charts and the editor, which load when they are needed
+  },
   test: { include: ['src/**/*.test.ts', 'server/**/*.test.ts'], environment: 'jsdom' },
 })
