@@ -2,7 +2,7 @@ import { lookFile } from '@/api/files'
 import { fileKind, type StoredFile } from '@/common/files'
 import { serverRoot, sessionToken } from '@/common/request'
 import { openAddress } from '@/device/openAddress'
-import { front, showToast, withLoading } from '@/host'
+import { cover, front, showToast, uncover, withLoading } from '@/host'
 
 /** Opens a stored file. Its key counts; without one, its address does. */
 export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
@@ -62,15 +62,15 @@ async function showPicture(source: string): Promise<void> {
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
   ])
-  const { overlays } = front.value!
+  const screen = front.value!
   const close = () => preview?.close()
-  overlays.add(close)
+  cover(screen, close)
   const preview = showImagePreview({
     images: [source],
     showIndex: false,
     closeable: true,
     closeOnPopstate: false, // the host closes it, and keeps the screen beneath
-    onClose: () => overlays.delete(close),
+    onClose: () => uncover(screen, close),
     closeIcon: `data:image/svg+xml,${encodeURIComponent(cross)}`,
   })
 }

@@ -1,5 +1,5 @@
 import { shallowRef, type ShallowRef } from 'vue'
-import type { Screen } from './stack'
+import { cover, uncover, type Screen } from './stack'
 
 export interface Question {
   title?: string
@@ -52,13 +52,13 @@ function ask<T>(screen: Screen, dismissed: T, build: (answer: (value: T) => void
     const leave = () => answer(dismissed)
     const answer = (value: T) => {
       screen.listeners.leave.delete(leave)
-      screen.overlays.delete(leave)
+      uncover(screen, leave)
       if (shown.value === dialog) shown.value = undefined
       resolve(value)
     }
     const dialog = build(answer)
     screen.listeners.leave.add(leave)
-    screen.overlays.add(leave)
+    cover(screen, leave)
     shown.value = dialog
   })
 }

@@ -6,12 +6,14 @@ export { onHide, onPageScroll, onPullDown, onReachBottom, onShow, useOverlay, us
 export {
   back,
   backTo,
+  cover,
   front,
   open,
   relaunch,
   replace,
   startStack,
   switchTab,
+  uncover,
   type Params,
   type Screen,
 } from './stack'

@@ -1,6 +1,6 @@
 import { inject, onBeforeUnmount, onMounted, ref, watch, type InjectionKey, type Ref } from 'vue'
 import { choose, confirm, type Choice, type Question } from './dialogs'
-import { back, front, open, relaunch, replace, type Params, type Screen } from './stack'
+import { back, cover, front, open, relaunch, replace, uncover, type Params, type Screen } from './stack'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 export const elementKey: InjectionKey<Ref<HTMLElement | undefined>> = Symbol('element')
@@ -53,10 +53,10 @@ export function useScreen<Handed = unknown>() {
 
 /** Something that lies over the screen while it is open: the phone's back key closes it, and not the screen. */
 export function useOverlay(isOpen: Ref<boolean | undefined>): void {
-  const { overlays } = current()
+  const screen = current()
   const close = () => (isOpen.value = false)
-  watch(isOpen, open => (open ? overlays.add(close) : overlays.delete(close)), { immediate: true })
-  onBeforeUnmount(() => overlays.delete(close))
+  watch(isOpen, open => (open ? cover : uncover)(screen, close), { immediate: true })
+  onBeforeUnmount(() => uncover(screen, close))
 }
 
 function listen<Event extends keyof Screen['listeners']>(event: Event) {

@@ -50,18 +50,33 @@ test("the browser's back is the phone's back", async () => {
   expect(front.value!.path).toBe('list')
 })
 
-test('back closes what lies over a screen before it leaves the screen', async () => {
-  const { open, front } = await start()
+test.each(['home', 'detail'])('back closes what lies over %s before it leaves it', async path => {
+  const { open, back, cover, uncover, front, shown } = await start()
+  if (path === 'detail') await open('/detail')
+  const screen = front.value!
+  const [lower, upper] = ['lower', 'upper'].map(() => {
+    const close = vi.fn(() => uncover(screen, close))
+    cover(screen, close)
+    return close
+  })
+  await open('') // every move has ended
+  await browserBack()
+  await vi.waitFor(() => expect(upper).toHaveBeenCalled())
+  expect(lower).not.toHaveBeenCalled()
+  await open('')
+  await browserBack()
+  await vi.waitFor(() => expect(lower).toHaveBeenCalled())
+  expect(front.value).toBe(screen)
+
+  // One that is closed by a tap, just as another screen opens, costs no step of the way back.
+  cover(screen, lower!)
   await open('/list')
-  await open('/detail')
-  const { overlays } = front.value!
-  const close = vi.fn(() => overlays.delete(close))
-  overlays.add(close)
+  uncover(screen, lower!)
   await browserBack()
-  await vi.waitFor(() => expect(close).toHaveBeenCalledOnce())
-  expect(front.value!.path).toBe('detail')
-  await browserBack()
-  expect(front.value!.path).toBe('list')
+  await vi.waitFor(() => expect(shown()).toBe(path))
+  await open('/list')
+  await back()
+  expect(front.value).toBe(screen)
 })
 
 test('after a reload the screens beneath come back from their addresses', async () => {

@@ -44,7 +44,7 @@ export function startStack(given: HostSettings): void {
   addEventListener('popstate', onPopState)
   document.addEventListener('visibilitychange', () => emit(document.hidden ? 'hide' : 'show'))
   const address = location.hash.slice(1)
-  base = historyPlace() ?? 0
+  base = Math.floor(historyPlace() ?? 0)
   const screen = create(address) ?? create(settings.entry)!
   arrange([screen])
   writeHistory('replaceState')
@@ -215,7 +215,9 @@ function go(steps: number): Promise<void> {
  * the place is not asked for ever.
  */
 async function goBackTo(at: number): Promise<void> {
-  for (let tries = 10; tries > 0 && historyPlace()! > at; tries--) await go(at - historyPlace()!)
+  for (let tries = 10; tries > 0 && historyPlace()! > at; tries--) {
+    await go(Math.floor(at - historyPlace()!))
+  }
 }
 
 async function toHistoryStart(): Promise<void> {
@@ -231,20 +233,33 @@ function writeHistory(how: 'pushState' | 'replaceState'): void {
 function onPopState(): void {
   if (stepped) return stepped()
   const close = [...(front.value?.overlays ?? [])].at(-1)
-  void inTurn(async () => {
-    if (!close || historyPlace() !== place() - 1) return arrive()
-    await go(1)
-    close()
-  })
+  void inTurn(() => (close && historyPlace() === place() ? close() : arrive()))
+}
+
+/** Something opens over the screen: from now on the back key closes it, and not the screen. */
+export function cover(screen: Screen, close: () => void): void {
+  screen.overlays.add(close)
+  void inTurn(matchOverlays)
+}
+
+export function uncover(screen: Screen, close: () => void): void {
+  if (screen.overlays.delete(close)) void inTurn(matchOverlays)
+}
+
+/** What lies open over the front screen has a place of its own in the history, half a step on. */
+async function matchOverlays(): Promise<void> {
+  const isOpen = !!front.value?.overlays.size
+  if (isOpen && historyPlace() === place()) history.pushState({ at: place() + 0.5 }, '')
+  else if (!isOpen && historyPlace() === place() + 0.5) await go(-1)
 }
 
 /** Brings the stack to where the history stands now. */
 async function arrive(): Promise<void> {
   const address = location.hash.slice(1)
   const at = historyPlace()
-  if (at !== undefined && at >= base && at <= place()) {
-    arrange(stack.value.slice(0, at - base + 1))
-    return
+  if (at !== undefined && at >= base && at <= place() + 0.5) {
+    arrange(stack.value.slice(0, Math.floor(at) - base + 1))
+    return matchOverlays()
   }
   const screen = create(address)
   if (!screen) return go(-1)
