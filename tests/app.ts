@@ -1,7 +1,8 @@
-import { test as base, type Page } from '@playwright/test'
-import { signIn, startServer, type Person } from './server'
+import { expect, test as base, type Page } from '@playwright/test'
+import { phones, type Person } from './people'
+import { signIn, startServer } from './server'
 
-export { expect } from '@playwright/test'
+export { expect }
 
 interface App {
   address: string
@@ -10,11 +11,9 @@ interface App {
 }
 
 /** Each test has a company of its own: a fresh server with the sample data. */
-export const test = base.extend<{ app: App; serverOptions: string[] }>({
-  serverOptions: [[], { option: true }],
-
-  app: async ({ browser, serverOptions }, use) => {
-    const { server, address } = await startServer(serverOptions)
+export const test = base.extend<{ app: App }>({
+  app: async ({ browser }, use) => {
+    const { server, address } = await startServer()
     await use({
       address,
       async as(person) {
@@ -28,3 +27,28 @@ export const test = base.extend<{ app: App; serverOptions: string[] }>({
     server.kill()
   },
 })
+
+/** Asks the server as the person who is logged in on this phone. */
+export async function ask(page: Page, request: string, body?: object) {
+  const reply = await page.evaluate(
+    async ({ request, body }) => {
+      const [method, path] = request.split(' ')
+      const authorization = `Bearer ${JSON.parse(localStorage.token)}`
+      const headers = { authorization, 'content-type': 'application/json' }
+      const reply = await fetch(`/trans-api/${path}`, { method, headers, body: JSON.stringify(body) })
+      return reply.json()
+    },
+    { request, body },
+  )
+  expect(reply).toMatchObject({ code: 200 })
+  return reply
+}
+
+/** Fills in the login screen. */
+export async function logIn(page: Page, person: Person): Promise<void> {
+  await page.getByRole('checkbox').check()
+  await page.getByPlaceholder('请输入手机号').fill(phones[person])
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await page.waitForTimeout(1100) // the guard against repeated taps is the whole app's
+  await page.getByLabel('验证码', { exact: true }).fill('1234')
+}

@@ -1,23 +1,5 @@
 import type { Locator, Page, Route } from '@playwright/test'
-import { expect, test } from './app'
-
-/** Asks the server as the person who is logged in on this phone. */
-const ask = (page: Page, request: string, body?: object) =>
-  page.evaluate(
-    async ({ request, body }) => {
-      const [method, path] = request.split(' ')
-      const reply = await fetch(`/trans-api/${path}`, {
-        method,
-        headers: {
-          authorization: `Bearer ${JSON.parse(localStorage.token)}`,
-          'content-type': 'application/json',
-        },
-        body: body && JSON.stringify(body),
-      })
-      return reply.json()
-    },
-    { request, body },
-  )
+import { ask, expect, test } from './app'
 
 /** A memo: whoever passes it at the department names who countersigns. */
 const file = async (page: Page, title: string): Promise<number> =>
@@ -200,10 +182,10 @@ test('performance targets are passed by signing them', async ({ app }) => {
   await toDo(leader)
   const sign = async (text: string) => {
     await tap(card(leader, text), '签字并通过')
-    const pad = await leader.getByRole('img', { name: '签名区域' }).boundingBox()
-    await leader.mouse.move(pad!.x + 60, pad!.y + 60)
+    const pad = leader.getByRole('img', { name: '签名区域' })
+    await pad.hover({ position: { x: 60, y: 60 } }) // once it has come to rest
     await leader.mouse.down()
-    await leader.mouse.move(pad!.x + 160, pad!.y + 120, { steps: 5 })
+    await pad.hover({ position: { x: 160, y: 120 } })
     await leader.mouse.up()
     await tap(leader, '确认')
   }

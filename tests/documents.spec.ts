@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
-import type { Person } from './server'
+import type { Person } from './people'
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
 

@@ -17,11 +17,15 @@ test('every registered screen opens from the address bar', async ({ app }) => {
       while (!holds()) await new Promise(requestAnimationFrame)
     }
     const screens = () => document.querySelectorAll('.screen').length
-    for (const path of paths) {
-      console.info(path)
-      location.hash = `/${path}`
-      await until(() => screens() === 2 && !document.querySelector('.late'))
-      history.back()
+    // A few lie on top of each other before the way back: that takes half the time.
+    for (let from = 0; from < paths.length; from += 8) {
+      const pile = paths.slice(from, from + 8)
+      for (const [place, path] of pile.entries()) {
+        console.info(path)
+        location.hash = `/${path}`
+        await until(() => screens() === place + 2 && !document.querySelector('.late'))
+      }
+      history.go(-pile.length)
       await until(() => screens() === 1)
     }
   }, others)

@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { ask, expect, logIn, test } from './app'
 import { phones } from './people'
 
 for (const { name, home } of [
@@ -32,10 +32,7 @@ test('a number that nobody has, and a disabled account, are told so', async ({ a
   await page.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('用户未注册，请联系管理员')).toBeVisible()
   await page.waitForTimeout(2100)
-  await page.getByPlaceholder('请输入手机号').fill(phones.何平)
-  await page.getByRole('button', { name: '获取验证码' }).click()
-  await page.waitForTimeout(1600)
-  await page.getByLabel('验证码', { exact: true }).fill('1234')
+  await logIn(page, '何平')
   await expect(page.getByText('您的账户已被禁用')).toBeVisible()
 })
 
@@ -49,17 +46,9 @@ test('what was typed survives a reload and the end of the session', async ({ app
   await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标现场核验')
   await page.reload() // as a phone does that is short of memory
 
-  const token = await page.evaluate(() => JSON.parse(localStorage.getItem('token')!) as string)
-  await page.request.post(`${app.address}/trans-api/logout`, {
-    headers: { authorization: `Bearer ${token}` },
-  })
+  await ask(page, 'POST logout')
   await page.getByRole('button', { name: '提交申请' }).click()
-
-  await page.getByRole('checkbox').click()
-  await page.getByPlaceholder('请输入手机号').fill(phones.林晓)
-  await page.getByRole('button', { name: '获取验证码' }).click()
-  await page.waitForTimeout(1600)
-  await page.getByLabel('验证码', { exact: true }).fill('1234')
+  await logIn(page, '林晓')
   await expect(page.getByLabel('事由')).toHaveValue('参加设备采购投标')
   await page.getByRole('button', { name: '提交申请' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()

@@ -14,3 +14,4 @@ export const phones = {
   胡远: '13800000012',
   何平: '13800000013',
 }
+export type Person = keyof typeof phones

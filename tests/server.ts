@@ -1,8 +1,6 @@
 import { spawn, type ChildProcess } from 'node:child_process'
 import type { Page } from '@playwright/test'
-import { phones } from './people'
-
-export type Person = keyof typeof phones
+import { phones, type Person } from './people'
 
 /** A company that lives in memory, at an address of its own; every code by SMS is 1234. */
 export function startServer(options: string[] = []): Promise<{ server: ChildProcess; address: string }> {
@@ -33,6 +31,6 @@ export async function signIn(page: Page, address: string, person: Person): Promi
   await page.goto(`${address}/icon.svg`)
   await page.evaluate(
     kept => Object.entries(kept).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
-    { token, USER_INFO: user, MENUS: menus, user_agree: true, ad: true },
+    { token, USER_INFO: user, MENUS: menus, user_agree: true },
   )
 }

@@ -1,23 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './app'
-import { phones } from './people'
+import { ask, expect, logIn, test } from './app'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name })
 const unread = async (page: Page) => Number((await tab(page, '消息').innerText()).match(/\d+/)?.[0] ?? 0)
-
-/** Asks the server as this phone would. */
-async function send(page: Page, path: string, data = {}) {
-  const reply = await page.evaluate(
-    async ({ path, data }) => {
-      const authorization = `Bearer ${JSON.parse(localStorage.token)}`
-      const headers = { authorization, 'content-type': 'application/json' }
-      const body = JSON.stringify(data)
-      return (await fetch(`/trans-api/${path}`, { method: 'POST', headers, body })).json()
-    },
-    { path, data },
-  )
-  expect(reply).toMatchObject({ code: 200 })
-}
 
 const tapNotice = (page: Page, jumpPages: string) =>
   page.evaluate(jumpPages => {
@@ -29,7 +14,7 @@ test('the workbench counts what really waits, and opens a function that was just
   const [staff, manager] = [await app.as('林晓'), await app.as('周明')]
   await expect(manager.getByRole('button', { name: '审批' })).toHaveAttribute('aria-description', '待处理')
   const before = await unread(manager)
-  await send(staff, 'datamanager/leave/application', {
+  await ask(staff, 'POST datamanager/leave/application', {
     leaveTypeId: 1,
     startDate: '2026-03-02 上午',
     endDate: '2026-03-02 下午',
@@ -59,13 +44,9 @@ test('a tapped notice opens its target, also when the session has to be renewed 
   await expect(page.getByRole('region', { name: '请假管理' })).toBeVisible()
   await page.goBack()
 
-  await send(page, 'logout')
+  await ask(page, 'POST logout')
   await tapNotice(page, 'pages/message/parse?businessType=leaveApplication&relationCode=7')
-  await page.getByPlaceholder('请输入手机号').fill(phones.林晓)
-  await page.getByRole('checkbox').click()
-  await page.getByRole('button', { name: '获取验证码' }).click()
-  await page.waitForTimeout(1100) // the guard against repeated taps
-  await page.getByLabel('验证码', { exact: true }).fill('1234')
+  await logIn(page, '林晓')
   await expect(page).toHaveURL(/message\/parse\?flowType=leaveApplication&relationCode=7$/)
   await page.goBack()
   await expect(page.getByRole('region', { name: '工作台' })).toBeVisible()
