@@ -13,11 +13,10 @@ export function sendDocument<T extends Envelope = Envelope>(
 ): Promise<T> {
   const [method, template = ''] = request.split(' ')
   const path = template.replace('{id}', encodeURIComponent(String(id)))
-  const json = { ...body }
   if (method === 'GET') return mainClient.get<T>(path, query)
   if (method === 'DELETE') return mainClient.del<T>(path)
-  if (method === 'PUT') return body ? mainClient.putJson<T>(path, json) : mainClient.putForm<T>(path)
-  return body ? mainClient.postJson<T>(path, json) : mainClient.postForm<T>(path)
+  if (method === 'PUT') return body ? mainClient.putJson<T>(path, body) : mainClient.putForm<T>(path)
+  return body ? mainClient.postJson<T>(path, body) : mainClient.postForm<T>(path)
 }
 
 export const getDocument = <Doc>(request: string, id: number | string) =>

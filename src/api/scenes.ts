@@ -39,9 +39,8 @@ export const scenelistAll = (page: { pageNum: number; pageSize: number }) =>
     ...page,
   })
 export const deleteScene = (id: number | string) => mainClient.del(`datamanager/scene/${id}`)
-export const addScene = (scene: Omit<MessageScene, 'id'>) =>
-  mainClient.postJson('datamanager/scene', { ...scene })
-export const updateScene = (scene: MessageScene) => mainClient.putJson('datamanager/scene', { ...scene })
+export const addScene = (scene: Omit<MessageScene, 'id'>) => mainClient.postJson('datamanager/scene', scene)
+export const updateScene = (scene: MessageScene) => mainClient.putJson('datamanager/scene', scene)
 export const msgTypeList = () => mainClient.get<Names>('datamanager/scene/msgType/list')
 export const receiverTypeList = () => mainClient.get<Names>('datamanager/scene/receiverType/list')
 export const getUserList = () =>

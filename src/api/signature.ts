@@ -1,4 +1,4 @@
-import { mainClient, type Fields } from '@/common/request'
+import { mainClient } from '@/common/request'
 import { uploadFile } from './files'
 
 /** What an approver leaves at a node beside the decision itself. */
@@ -15,8 +15,7 @@ export interface SignDetail {
   plateFlag?: 1
 }
 
-export const updateSigndetail = (detail: SignDetail) =>
-  mainClient.postJson('datamanager/signdetail', { ...detail } as Fields)
+export const updateSigndetail = (detail: SignDetail) => mainClient.postJson('datamanager/signdetail', detail)
 
 /** The one way from a drawing to the signature of a document. */
 export async function storeSignature(image: File, detail: SignDetail): Promise<void> {

@@ -48,7 +48,7 @@ export type LoginData =
 
 const clientOf = (isHaulage: boolean) => (isHaulage ? driverClient : mainClient)
 
-export const loginNew = (data: LoginData) => mainClient.postJson<SignedIn>('app/login', { ...data })
+export const loginNew = (data: LoginData) => mainClient.postJson<SignedIn>('app/login', data)
 export const register = (data: { phoneNumber: string; code: string; userType: '02' }) =>
   driverClient.postJson<SignedIn>('app/login/register', data)
 export const getUserInfo = (isHaulage: boolean) =>

@@ -96,7 +96,7 @@ export const flowProcessList = (document: FlowDocument) =>
 export const getFlowDataAndProcessList = (document: FlowDocument) =>
   mainClient.get<Data<{ formData: Record<string, unknown>; flowProcessList: FlowStep[] }>>(
     'datamanager/homePage/getFlowDataAndProcessList',
-    { ...document },
+    document,
   )
 export const getPendingApprovalByFlowId = (document: FlowDocument) =>
   mainClient.get<Data<FlowRecord | undefined> & { total: number }>('datamanager/homePage/getFlowData', {
@@ -165,12 +165,12 @@ export const getUserByKeyword = (query: Record<string, unknown> = {}) =>
     isProcess: true,
   })
 export const documentWithdrawReview = (document: FlowDocument) =>
-  mainClient.putForm('camunda/task/withdrawReview', { ...document })
+  mainClient.putForm('camunda/task/withdrawReview', document)
 export const appendComment = (document: FlowDocument, reason: string) =>
   mainClient.putForm('camunda/task/appendComment', { ...document, reason })
 /** A requisition keeps what its approver filled in. */
 export const updateApplyMoneny = (requisition: Requisition) =>
-  mainClient.postJson('datamanager/apply/updateApply', { ...requisition })
+  mainClient.postJson('datamanager/apply/updateApply', requisition)
 
 // --- The applicant takes a document back
 

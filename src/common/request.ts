@@ -47,39 +47,28 @@ interface ClientRules {
   quiet?: boolean
 }
 
-type Body = { form?: Fields; json?: Fields | unknown[]; upload?: FileToSend }
+/** How data travels: in the address, as a form, as JSON or as a file. */
+type Sent = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
 function createClient(rules: ClientRules) {
-  async function globalRequest<T extends Envelope>(
-    method: string,
-    path: string,
-    query?: Fields,
-    body: Body = {},
-  ) {
-    const given = query ?? body.form ?? body.json
-    const own = rules.tokenFromData && given && !Array.isArray(given) && given.token
-    const token = own ? String(own) : session.token()
+  async function globalRequest<T extends Envelope>(method: string, path: string, sent: Sent = {}) {
+    const data: { token?: unknown } = sent.query ?? sent.form ?? sent.json ?? {}
+    const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
     try {
-      return await send<T>(method, path, token, query, body)
+      return await send<T>(method, path, token, sent)
     } catch (failure) {
-      if (body.upload?.signal?.aborted) throw failure
+      if (sent.upload?.signal?.aborted) throw failure
       throw answerFailure(failure, token)
     }
   }
 
-  async function send<T extends Envelope>(
-    method: string,
-    path: string,
-    token: string,
-    query?: Fields,
-    body: Body = {},
-  ) {
-    const asked = query && formEncode(query).toString()
-    const address = serverRoot + path + (asked ? (path.includes('?') ? '&' : '?') + asked : '')
+  async function send<T extends Envelope>(method: string, path: string, token: string, sent: Sent) {
+    const query = formEncode(sent.query ?? {}).toString()
+    const address = serverRoot + path + (query && (path.includes('?') ? '&' : '?') + query)
     const authorization = `Bearer ${token}`
-    const { status, text } = body.upload
-      ? await exchangeFile(address, authorization, body.upload)
-      : await exchange(method, address, authorization, body)
+    const { status, text } = sent.upload
+      ? await exchangeFile(address, authorization, sent.upload)
+      : await exchange(method, address, authorization, sent)
     if (status !== 200 && status !== 204) throw new Failure('000', busyText)
     const reply = (text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
     if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
@@ -105,25 +94,24 @@ function createClient(rules: ClientRules) {
     return failure
   }
 
-  /** The verb says how the data travels: in the query, as a form, as JSON or as a file. */
   return {
-    get: <T extends Envelope = Envelope>(path: string, query?: Fields) =>
-      globalRequest<T>('GET', path, query ?? {}),
+    get: <T extends Envelope = Envelope>(path: string, query?: object) =>
+      globalRequest<T>('GET', path, { query }),
     del: <T extends Envelope = Envelope>(path: string) => globalRequest<T>('DELETE', path),
-    postForm: <T extends Envelope = Envelope>(path: string, form: Fields = {}) =>
-      globalRequest<T>('POST', path, undefined, { form }),
-    putForm: <T extends Envelope = Envelope>(path: string, form: Fields = {}) =>
-      globalRequest<T>('PUT', path, undefined, { form }),
-    postJson: <T extends Envelope = Envelope>(path: string, json: Fields | unknown[]) =>
-      globalRequest<T>('POST', path, undefined, { json }),
-    putJson: <T extends Envelope = Envelope>(path: string, json: Fields | unknown[]) =>
-      globalRequest<T>('PUT', path, undefined, { json }),
+    postForm: <T extends Envelope = Envelope>(path: string, form: object = {}) =>
+      globalRequest<T>('POST', path, { form }),
+    putForm: <T extends Envelope = Envelope>(path: string, form: object = {}) =>
+      globalRequest<T>('PUT', path, { form }),
+    postJson: <T extends Envelope = Envelope>(path: string, json: object) =>
+      globalRequest<T>('POST', path, { json }),
+    putJson: <T extends Envelope = Envelope>(path: string, json: object) =>
+      globalRequest<T>('PUT', path, { json }),
     postFile: <T extends Envelope = Envelope>(path: string, upload: FileToSend) =>
-      globalRequest<T>('POST', path, undefined, { upload }),
+      globalRequest<T>('POST', path, { upload }),
   }
 }
 
-async function exchange(method: string, address: string, authorization: string, { form, json }: Body) {
+async function exchange(method: string, address: string, authorization: string, { form, json }: Sent) {
   const response = await fetch(address, {
     method,
     headers: {
@@ -136,7 +124,7 @@ async function exchange(method: string, address: string, authorization: string, 
   return { status: response.status, text: await response.text() }
 }
 
-function formEncode(fields: Fields): URLSearchParams {
+function formEncode(fields: object): URLSearchParams {
   const form = new URLSearchParams()
   for (const [name, value] of Object.entries(fields)) {
     if (value !== undefined && value !== null) form.append(name, String(value))
