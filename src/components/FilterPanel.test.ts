@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import FilterPanel, { type Field } from './FilterPanel.vue'
+import type { Field } from './filterFields'
+import FilterPanel from './FilterPanel.vue'
 
 vi.mock('@/host', () => ({}))
 
