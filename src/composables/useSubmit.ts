@@ -8,7 +8,7 @@ import { useUnsentFiles } from './useUploads'
  */
 export type Check = [holds: unknown, sentence: string, field?: string]
 
-interface Submission {
+export interface Submission {
   checks?: Check[]
   /** Asked before anything is sent. */
   question?: string

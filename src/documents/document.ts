@@ -1,6 +1,6 @@
-import { getDocument } from '@/api/documents'
+import { getDocument, sendDocument } from '@/api/documents'
 import type { Row, Section, Tone } from '@/components/docRows'
-import type { Check } from '@/composables/useSubmit'
+import type { Check, Submission } from '@/composables/useSubmit'
 import type { Option, OptionSource } from './options'
 
 export * from './options'
@@ -162,14 +162,15 @@ export const tones: Record<State, Tone> = {
   withdrawn: 'plain',
 }
 
+export const statusField = (kind: Pick<DocumentKind, 'status'>) => kind.status?.field ?? 'status'
 export const codesOf = (kind: Pick<DocumentKind, 'status'>) => kind.status?.codes ?? commonCodes
 export const stateName = (kind: Pick<DocumentKind, 'status'>, state: State) =>
   kind.status?.names?.[state] ?? commonNames[state]
 
 /** What a document's status means, whatever code its type writes for it. */
 export function stateOf<Doc extends object>(kind: DocumentKind<Doc>, doc: Doc): State | undefined {
-  const code = String((doc as Record<string, unknown>)[kind.status?.field ?? 'status'])
-  const codes = kind.status?.codes ?? commonCodes
+  const code = String((doc as Record<string, unknown>)[statusField(kind)])
+  const codes = codesOf(kind)
   return (Object.keys(codes) as State[]).find(state => codes[state] === code)
 }
 
@@ -186,3 +187,11 @@ export async function loadDocument<Doc extends object>(
   if (!data) throw new Error(`The server has no ${kind.flowType} ${id}`)
   return (await kind.complete?.(data)) ?? data
 }
+
+/** Taking a document back from its approvers, as `useSubmit` carries it out. */
+export const withdrawal = <Doc extends object>(kind: DocumentKind<Doc>, id: number | string): Submission => ({
+  question: kind.list.withdrawQuestion ?? '确定要撤回申请吗？',
+  request: () => sendDocument(kind.requests.withdraw, { id }),
+  waiting: '处理中...',
+  done: '撤回成功',
+})
