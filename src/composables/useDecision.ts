@@ -17,10 +17,9 @@ import { showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { useUnsentFiles } from './useUploads'
 
+/** What an approver has a button for. */
 export type Decision =
   | 'pass'
-  /** A pass that the document itself asks for, once everything in it has been filled in. */
-  | 'finish'
   | 'sign'
   | 'reject'
   | 'copy'
@@ -29,6 +28,9 @@ export type Decision =
   | 'append'
   /** The union fee has been paid. */
   | 'pay'
+
+/** `finish` is a pass that the document itself asks for, once everything in it has been filled in. */
+type Step = Decision | 'finish'
 
 /** What a document adds to the decisions about it. */
 export interface DecisionHooks {
@@ -87,7 +89,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
   const unsent = useUnsentFiles()
   const isBusy = ref(false)
 
-  async function decide(decision: Decision): Promise<void> {
+  async function decide(decision: Step): Promise<void> {
     if (isBusy.value) return
     if (unsent.value) return showToast(unsent.value)
     isBusy.value = true
@@ -145,7 +147,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     return document.flowType && document.relationCode ? document : undefined
   }
 
-  const decisions: Record<Decision, () => Promise<Outcome>> = {
+  const decisions: Record<Step, () => Promise<Outcome>> = {
     async pass() {
       const found = await hooks()?.beforePass?.()
       if (found && 'stop' in found) return showToast(found.stop)

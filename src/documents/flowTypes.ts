@@ -9,10 +9,7 @@ type Fields = Record<string, unknown>
 /** What the app knows about a type of approval document, and where types differ in their approval. */
 export interface FlowType {
   name: string
-  /**
-   * How an approver reads it, loaded with the first card that shows one. Without a view the card shows what the
-   * task carries.
-   */
+  /** How an approver reads it, loaded with the first card that shows one; by default, what the task carries. */
   view?: () => Promise<DocumentView>
   /** The line that says what the document belongs to: its project, unless another row is given, or none. */
   project?: Row<Fields> | false
@@ -24,6 +21,7 @@ export interface FlowType {
   withoutTask?: boolean
 }
 
+const carried = async () => (await import('./views/carried')).carriedView
 const usual: Decision[] = ['pass', 'reject', 'copy', 'entrust']
 /** A performance plan is passed by signing it. */
 const signed: Decision[] = ['sign', 'reject', 'copy']
@@ -146,8 +144,8 @@ export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknow
 /** What is known of a task's document type; of an unheard-of one, what holds for most. */
 export function flowTypeOf({ flowType, variables }: Pick<FlowRecord, 'flowType' | 'variables'>) {
   const key = String(variables.flowType || flowType || '')
-  const { decisions = usual, project = projectName, ...rest } = flowTypes[key] ?? { name: '' }
-  return { ...rest, key, name: getFlowTypeDesc(key, variables), decisions, project }
+  const known = { view: carried, decisions: usual, project: projectName, ...flowTypes[key] }
+  return { ...known, key, name: getFlowTypeDesc(key, variables) }
 }
 
 /** Links name some types otherwise. */
