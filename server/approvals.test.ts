@@ -1,29 +1,27 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { Fields } from './http'
-import { demo } from './kinds/demo'
 import './routes/approvals'
-import { serveDocuments } from './routes/documents'
+import './routes/documents'
 import './routes/messages'
 import { ask, openCompany, type Answer } from './testCompany'
 
-serveDocuments(demo)
 beforeEach(openCompany)
 
 const file = async (reason = '周五全员大扫除') =>
-  (await ask('林晓', 'POST datamanager/test-document/submit', { reason })).data as number
-const status = async (id: number) =>
-  ((await ask('林晓', `GET datamanager/test-document/${id}`)).data as Fields).status
+  (await ask<number>('林晓', 'POST datamanager/license-borrow/submit', { reason })).data
+const status = async (id: number) => (await ask('林晓', `GET datamanager/license-borrow/${id}`)).data.status
 const toDo = (who: string) => ask(who, 'GET datamanager/homePage/needToDealtWith')
 const lastSteps = async (who: string) => ((await toDo(who)).rows[0].flowProcessList as Fields[]).slice(0, 2)
 const taskOf = async (who: string) => (await toDo(who)).rows[0]?.id
 const handled = async (who: string) =>
-  ((await ask(who, 'GET elasticSearch/global/workflowList')).data as { data: Fields[]; total: number }).data
-const counts = async (who: string) => (await ask(who, 'GET app/sysUser/getSubscriptNum')).data as Fields
+  (await ask<{ data: Fields[] }>(who, 'GET elasticSearch/global/workflowList')).data.data
+const counts = async (who: string) => (await ask(who, 'GET app/sysUser/getSubscriptNum')).data
+const about = (relationCode: number) => ({ flowType: 'licenseBorrowApplication', relationCode })
 const steps = async (id: number) =>
-  (
-    await ask('林晓', 'GET camunda/flowProcess/list', { flowType: 'testDocument', relationCode: id })
-  ).rows.map(step => `${step.nickName}${step.operateType}`)
+  (await ask('林晓', 'GET camunda/flowProcess/list', about(id))).rows.map(
+    step => `${step.nickName}${step.operateType}`,
+  )
 
 const pass = (who: string, taskId: unknown, more = '') =>
   ask(who, `PUT camunda/task/documentReview?token=&taskId=${taskId}&type=1&reason=%E5%90%8C%E6%84%8F${more}`)
@@ -35,14 +33,14 @@ const reject = (who: string, taskId: unknown, targetNodeId: string) =>
     rejectType: 'TO_NODE',
     targetNodeId,
   })
-const about = (relationCode: number) => ({ flowType: 'testDocument', relationCode })
 
 test('a document goes from its draft through both approvers', async () => {
-  const draft = (await ask('林晓', 'POST datamanager/test-document/temporaryStorage', { reason: '领打印纸' }))
-    .data as number
+  const { data: draft } = await ask<number>('林晓', 'POST datamanager/license-borrow/temporaryStorage', {
+    reason: '领打印纸',
+  })
   expect([await status(draft), (await toDo('周明')).total]).toEqual(['0', 0])
 
-  await ask('林晓', 'POST datamanager/test-document/submit', { id: draft, reason: '领打印纸两箱' })
+  await ask('林晓', 'POST datamanager/license-borrow/submit', { id: draft, reason: '领打印纸两箱' })
   expect(await status(draft)).toBe('1')
   expect(await counts('周明')).toEqual({ unapprovedCount: 1, initQueClarCount: 1 })
   const [task] = (await toDo('周明')).rows
@@ -50,7 +48,7 @@ test('a document goes from its draft through both approvers', async () => {
     name: '部门经理',
     assignee: '周明',
     businessId: draft,
-    variables: { reason: '领打印纸两箱', flowType: 'testDocument', relationCode: draft },
+    variables: { reason: '领打印纸两箱', flowType: 'licenseBorrowApplication', relationCode: draft },
   })
 
   await pass('周明', task.id)
@@ -76,7 +74,7 @@ test('a rejected document goes back to the chosen node, or to its applicant, who
 
   await reject('周明', await taskOf('周明'), 'start')
   expect(await status(id)).toBe('3')
-  await ask('林晓', 'POST datamanager/test-document/submit', { id, reason: '周五下午大扫除' })
+  await ask('林晓', 'POST datamanager/license-borrow/submit', { id, reason: '周五下午大扫除' })
   expect([await status(id), (await toDo('周明')).total]).toEqual(['1', 1])
 })
 
@@ -113,17 +111,17 @@ test('an approver takes back, entrusts, copies and adds to an opinion', async ()
 
 test('an applicant withdraws, from the list or by the flow', async () => {
   const id = await file()
-  await ask('林晓', `PUT datamanager/test-document/withdraw/${id}`)
+  await ask('林晓', `PUT datamanager/license-borrow/withdraw/${id}`)
   expect([await status(id), (await toDo('周明')).total]).toEqual(['4', 0])
 
-  await ask('林晓', 'POST datamanager/test-document/submit', { id })
+  await ask('林晓', 'POST datamanager/license-borrow/submit', { id })
   const flow = await ask('林晓', 'GET datamanager/gather/getFlowExecutionId', {
-    flowType: 'testDocument',
+    flowType: 'licenseBorrowApplication',
     businessId: id,
   })
   await ask('林晓', 'PUT datamanager/homePage/documentWithdraw', { processExecutionId: flow.data })
   expect(await status(id)).toBe('4')
-  expect((await ask('林晓', `DELETE datamanager/test-document/${id}`)).code).toBe(200)
+  expect((await ask('林晓', `DELETE datamanager/license-borrow/${id}`)).code).toBe(200)
 })
 
 test('whoever passes a memo names who countersigns it, and any one of them decides', async () => {
@@ -145,10 +143,10 @@ test('illegal moves are refused and change nothing', async () => {
     ['another person passes', pass('陈静', task)],
     ['an unknown person is chosen', pass('周明', task, `&nextAssignUsers=${encodeURIComponent('赵')}`)],
     ['a node ahead is named', reject('周明', task, '总经理')],
-    ['edited in review', ask('林晓', 'POST datamanager/test-document/temporaryStorage', { id })],
-    ['submitted in review', ask('林晓', 'POST datamanager/test-document/submit', { id })],
-    ['deleted in review', ask('林晓', `DELETE datamanager/test-document/${id}`)],
-    ['withdrawn by another', ask('陈静', `PUT datamanager/test-document/withdraw/${id}`)],
+    ['edited in review', ask('林晓', 'POST datamanager/license-borrow/temporaryStorage', { id })],
+    ['submitted in review', ask('林晓', 'POST datamanager/license-borrow/submit', { id })],
+    ['deleted in review', ask('林晓', `DELETE datamanager/license-borrow/${id}`)],
+    ['withdrawn by another', ask('陈静', `PUT datamanager/license-borrow/withdraw/${id}`)],
     ['an opinion of one who never decided', ask('赵磊', 'PUT camunda/task/appendComment', about(id))],
   ]
   for (const [move, answer] of refused) expect((await answer).code, move).toBe(500)
@@ -157,8 +155,8 @@ test('illegal moves are refused and change nothing', async () => {
   const twice = await Promise.all([pass('周明', task), pass('周明', task)])
   expect(twice.map(answer => answer.code)).toEqual([200, 500])
   await pass('赵磊', await taskOf('赵磊'))
-  expect((await ask('林晓', `PUT datamanager/test-document/withdraw/${id}`)).code).toBe(500)
-  expect((await ask('林晓', `DELETE datamanager/test-document/${id}`)).code).toBe(500)
+  expect((await ask('林晓', `PUT datamanager/license-borrow/withdraw/${id}`)).code).toBe(500)
+  expect((await ask('林晓', `DELETE datamanager/license-borrow/${id}`)).code).toBe(500)
 })
 
 test('the handled list reports the rows of its page, one task reports the to-do count', async () => {

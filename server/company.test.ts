@@ -5,13 +5,7 @@ import './routes'
 import { byNickName, byPhone, users } from './people'
 import { layPeople } from './seed/people'
 import { openStore } from './store'
-
-interface Answer extends Fields {
-  code: number
-  msg: string
-  token: string
-  data: Fields[]
-}
+import { ask } from './testCompany'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -20,21 +14,10 @@ beforeEach(() => {
   layPeople()
 })
 
-async function ask(token: string, request: string, sent?: Fields | FormData): Promise<Answer> {
-  const [method, path] = request.split(' ')
-  const isForm = sent instanceof FormData
-  const reply = await api.request(`/${path}`, {
-    method,
-    headers: { authorization: `Bearer ${token}`, ...(!isForm && { 'content-type': 'application/json' }) },
-    body: isForm ? sent : sent && JSON.stringify(sent),
-  })
-  return (await reply.json()) as Answer
-}
-
 /** The code as it appears on the console. */
 async function codeFor(phone: string): Promise<string> {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})
-  await ask('', `GET app/login/getPhoneCaptcha?telPhone=${phone}`)
+  await ask('', 'GET app/login/getPhoneCaptcha', { telPhone: phone })
   const code = /: (\d{4})$/.exec(String(log.mock.lastCall?.[0]))?.[1] ?? ''
   log.mockRestore()
   return code
@@ -63,9 +46,12 @@ describe('Logging in', () => {
 
   test('a second code is refused while the first holds, and unknown numbers when the app asks for that', async () => {
     await codeFor('13800000001')
-    const again = await ask('', 'GET app/login/getPhoneCaptcha?telPhone=13800000001&checkingType=1')
+    const again = await ask('', 'GET app/login/getPhoneCaptcha', { telPhone: '13800000001', checkingType: 1 })
     expect(again).toMatchObject({ code: 500, msg: '验证码未过期,请勿频繁获取' })
-    const unknown = await ask('', 'GET app/login/getPhoneCaptcha?telPhone=13700000000&checkingType=1')
+    const unknown = await ask('', 'GET app/login/getPhoneCaptcha', {
+      telPhone: '13700000000',
+      checkingType: 1,
+    })
     expect(unknown.code).toBe(502)
   })
 
@@ -74,7 +60,7 @@ describe('Logging in', () => {
     await ask(first, 'POST logout')
     expect((await ask(first, 'GET datamanager/menu/list')).code).toBe(401)
     users.change(byNickName('周明')!.id, { status: 1 })
-    expect(await ask(second, 'GET app/sysUser/getUserInfo?v=1')).toMatchObject({ user: { status: 1 } })
+    expect(await ask(second, 'GET app/sysUser/getUserInfo', { v: 1 })).toMatchObject({ user: { status: 1 } })
     expect(await ask(second, 'GET datamanager/menu/list')).toMatchObject({
       code: 401,
       msg: '您的账户已被禁用',
@@ -91,7 +77,7 @@ describe('Logging in', () => {
 
 test('people choose their functions among those of their own work', async () => {
   const token = await signIn('林晓')
-  const { data } = await ask(token, 'GET datamanager/menu/list')
+  const { data } = await ask<Fields[]>(token, 'GET datamanager/menu/list')
   const named = (name: string) => data.find(menu => menu.menuName === name)!.menuId
   const shown = async () =>
     ((await ask(token, 'GET app/sysUser/getUserInfo')).menus as Fields[]).map(menu => menu.menuName)
@@ -111,11 +97,13 @@ test('an uploaded file is found by its key and opens without a session, never as
   const form = new FormData()
   form.append('files', new File(['<script>alert(1)</script>'], '报价.html', { type: 'text/html' }))
   form.append('files', new File(['second'], '报价.html'))
-  const sent = (await ask(token, 'POST common/uploadMulti/returnUrl', form)).data
+  const sent = (await ask<Fields[]>(token, 'POST common/uploadMulti/returnUrl', form)).data
   const keys = sent.map(file => file.fileKey)
   expect(new Set(keys).size).toBe(2)
 
-  const { data } = await ask(token, `GET common/getByFileKeys/returnUrl?fileKeys=${keys.join(',')}`)
+  const { data } = await ask<Fields[]>(token, 'GET common/getByFileKeys/returnUrl', {
+    fileKeys: keys.join(','),
+  })
   expect(data).toEqual(sent)
   const reply = await api.request(String(data[0].url).replace('/trans-api', ''))
   expect(await reply.text()).toContain('alert(1)')
@@ -125,11 +113,11 @@ test('an uploaded file is found by its key and opens without a session, never as
 
 test('the address book is sorted by initials and searched by name or number', async () => {
   const token = await signIn('林晓')
-  const { data } = await ask(token, 'GET app/addressBook/list')
+  const { data } = await ask<Fields[]>(token, 'GET app/addressBook/list')
   const letters = data.map(group => group.letter)
   expect(letters).toEqual([...new Set(letters)].sort())
   const names = async (searchStr: string) =>
-    (await ask(token, `GET app/addressBook/list?searchStr=${encodeURIComponent(searchStr)}`)).data
+    (await ask<Fields[]>(token, 'GET app/addressBook/list', { searchStr })).data
       .flatMap(group => group.list as Fields[])
       .map(contact => contact.nickName)
   expect(await names('王伟')).toEqual(['王伟', '王伟明'])

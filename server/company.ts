@@ -4,7 +4,7 @@ export interface Department {
   id: number
   name: string
 }
-export interface Company extends Department {
+interface Company extends Department {
   departments: Department[]
 }
 

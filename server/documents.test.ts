@@ -7,7 +7,7 @@ import { ask, openCompany } from './testCompany'
 
 beforeEach(openCompany)
 
-const data = async (request: string, sent?: Fields) => (await ask('林晓', request, sent)).data as Fields
+const data = async (request: string, sent?: Fields) => (await ask('林晓', request, sent)).data
 const decide = async (who: string, request: string, more: Fields = {}) => {
   const taskId = (await ask(who, 'GET datamanager/homePage/needToDealtWith')).rows[0].id
   const pass = `PUT camunda/task/documentReview?taskId=${taskId}&type=1`

@@ -13,54 +13,10 @@ import {
 } from './flows'
 import { fileOf } from './files'
 import { refuse, type Fields } from './http'
+import { usualCodes, type DocumentKind, type Fact } from './kinds/kind'
+import { opinionsOn } from './opinions'
 import { users, type User } from './people'
 import { table, type Row } from './store'
-
-/** All that is particular to a kind of document: one row in the tables of kinds/. */
-export interface DocumentKind {
-  flowType: string
-  /** Where several kinds share one path: the field whose value leads to another flow. */
-  otherFlows?: { field: string; flowTypes: Record<string, string> }
-  /** Its requests stand under it, below "datamanager/". */
-  path: string
-  /** Method and path of the requests that differ from the usual ones. */
-  requests?: Partial<Requests>
-  /** Where one request carries drafts and submissions alike: how a draft is known. */
-  isDraft?: (sent: Fields) => boolean
-  /** The field that names a document to people. */
-  title?: string
-  /** What the server adds to the document's own fields, under the names that this kind has for it. */
-  adds?: Record<string, keyof typeof facts>
-  /** Answered files, and the field that holds their keys. */
-  files?: Record<string, string>
-  /** The status under its own name or codes. */
-  status?: { key?: string; codes?: Partial<Codes> }
-  list?: {
-    /** A field that contains what is searched for. */
-    search?: string
-    /** A field that equals what is asked for. */
-    filter?: string
-    /** rows and total; the same inside data, as records and total; or all rows at once, as data. */
-    answer?: 'rows' | 'records' | 'whole'
-    /** The list's own name for the status. */
-    status?: string
-  }
-  /** The last touch to what is answered. */
-  view?: (answer: Fields, document: Document) => Fields
-}
-
-export interface Requests {
-  list: string
-  detail: string
-  draft: string
-  submit: string
-  /** An edited document; the way of a new one unless told. */
-  resubmit?: string
-  withdraw: string
-  remove: string
-}
-
-type Codes = Record<State, string | number>
 
 export interface Document extends Row {
   applicant: number
@@ -70,7 +26,6 @@ export interface Document extends Row {
   fields: Fields
 }
 
-const usualCodes: Codes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '4' }
 const stateNames = {
   draft: '暂存',
   review: '待审核',
@@ -85,16 +40,16 @@ interface Sources {
   flow?: Flow
 }
 
-const facts = {
-  number: ({ document }: Sources) => document.createTime.slice(0, 10).replaceAll('-', '') + document.id,
-  time: ({ document }: Sources) => document.createTime,
-  stateName: ({ document }: Sources) => stateNames[document.state],
-  applicant: ({ applicant }: Sources) => applicant?.nickName,
-  applicantId: ({ applicant }: Sources) => applicant?.userId,
-  department: ({ applicant }: Sources) => applicant?.deptName,
-  post: ({ applicant }: Sources) => applicant?.postList.map(post => post.postName).join('、'),
-  phone: ({ applicant }: Sources) => applicant?.phonenumber,
-  flowId: ({ flow }: Sources) => flow?.id,
+const facts: Record<Fact, (sources: Sources) => unknown> = {
+  number: ({ document }) => document.createTime.slice(0, 10).replaceAll('-', '') + document.id,
+  time: ({ document }) => document.createTime,
+  stateName: ({ document }) => stateNames[document.state],
+  applicant: ({ applicant }) => applicant?.nickName,
+  applicantId: ({ applicant }) => applicant?.userId,
+  department: ({ applicant }) => applicant?.deptName,
+  post: ({ applicant }) => applicant?.postList.map(post => post.postName).join('、'),
+  phone: ({ applicant }) => applicant?.phonenumber,
+  flowId: ({ flow }) => flow?.id,
 }
 
 const departments = companies.flatMap(company => company.departments)
@@ -173,7 +128,8 @@ function ownDocument(kind: DocumentKind, id: unknown, user: User): Document {
 /** A document as it is answered: what was sent, and what follows from it. */
 export function read(kind: DocumentKind, document: Document): Fields {
   const { id, fields, state, createTime } = document
-  const flow = flowOf(flowTypeOf(kind, document), id)
+  const flowType = flowTypeOf(kind, document)
+  const flow = flowOf(flowType, id)
   const sources = { document, applicant: users.get(document.applicant), flow }
   const answer: Fields = { ...fields, id, createTime }
   for (const [key, fact] of Object.entries(kind.adds ?? {})) answer[key] = facts[fact](sources)
@@ -185,5 +141,6 @@ export function read(kind: DocumentKind, document: Document): Fields {
   }
   answer[kind.status?.key ?? 'status'] = { ...usualCodes, ...kind.status?.codes }[state]
   answer.auditUser = (flow && openTaskOf(flow)?.assignee) ?? ''
-  return kind.view?.(answer, document) ?? answer
+  if (kind.opinions) Object.assign(answer, opinionsOn(flowType, id, kind.opinions))
+  return kind.view?.(answer) ?? answer
 }

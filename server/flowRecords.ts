@@ -2,6 +2,7 @@ import {
   flows,
   isFor,
   isRevocable,
+  nameOf,
   openTaskOf,
   stepsOf,
   subjectOf,
@@ -32,8 +33,7 @@ export function handledBy(user: User): Flow[] {
 const mine = (task: Task, user: User) =>
   task.state === 'decided' ? task.by === user.nickName : task.state === 'copied' && isFor(task, user.nickName)
 
-export const titleOf = (flow: Flow) =>
-  subjectOf(flow)?.title(flow.businessId) || `${flow.applicant}的${flowTypeName(flow.flowType)}`
+export const titleOf = (flow: Flow) => subjectOf(flow)?.title(flow.businessId) || nameOf(flow)
 
 /** A document's approval as the approval screens read it. */
 export function flowRecord(flow: Flow, user: User): Fields {

@@ -9,7 +9,7 @@ export type State = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
 
 const operation = { submit: 0, pass: 1, reject: 2, wait: 3, entrust: 4, withdraw: 5 }
 
-export interface FlowStep {
+interface FlowStep {
   nickName: string
   nodeName: string
   operateType: number
@@ -47,7 +47,7 @@ export const flows = table<Flow>('flows')
 export const tasks = table<Task>('tasks')
 
 /** What a flow needs to know of the documents it decides on. */
-export interface Subject {
+interface Subject {
   read(businessId: unknown): Fields | undefined
   title(businessId: unknown): string
   settle(businessId: unknown, state: State): void
@@ -137,7 +137,7 @@ export function copy(taskId: unknown, user: User, to: string): void {
   const { flow, task } = taskFor(taskId, user)
   for (const name of existing(to).split(',')) {
     tasks.add({ flowId: flow.id, node: task.node, assignee: name, state: 'copied', time: now() })
-    tell(name, `${user.nickName}向您抄送了${titled(flow)}`, flow)
+    tell(name, `${user.nickName}向您抄送了${nameOf(flow)}`, flow)
   }
 }
 
@@ -243,7 +243,7 @@ function goOn(flow: Flow, next: NextNode | undefined): void {
 
 function arrive(flow: Flow, node: string, assignee: string): void {
   tasks.add({ flowId: flow.id, node, assignee, state: 'waiting', time: now() })
-  for (const name of assignee.split(',')) tell(name, `${titled(flow)}待您审批`, flow)
+  for (const name of assignee.split(',')) tell(name, `${nameOf(flow)}待您审批`, flow)
 }
 
 function decide(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
@@ -272,7 +272,8 @@ function note(flow: Flow, nickName: string, nodeName: string, operateType: numbe
   save()
 }
 
-const titled = (flow: Flow) => `${flow.applicant}的${flowTypeName(flow.flowType)}`
+/** 林晓的请假申请 */
+export const nameOf = (flow: Flow) => `${flow.applicant}的${flowTypeName(flow.flowType)}`
 
 /** Refuses names that nobody has, before anything is written. */
 function existing(names: string): string {

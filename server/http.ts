@@ -25,7 +25,7 @@ type Handler = (call: Call) => Reply | Promise<Reply>
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /** A business refusal: HTTP 200 with its own code in the body. */
-export class Refusal extends Error {
+class Refusal extends Error {
   constructor(
     message: string,
     readonly code = 500,

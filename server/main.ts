@@ -5,11 +5,10 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { secureHeaders } from 'hono/secure-headers'
 import { api } from './http'
-import { demo } from './kinds/demo'
 import './routes'
-import { serveDocuments } from './routes/documents'
-import { laySampleData, signInHint } from './seed'
+import { laySampleData } from './seed'
 import { layTasks } from './seed/documents'
+import { fixedCode } from './sessions'
 import { flush, openStore } from './store'
 
 const { values: options } = parseArgs({
@@ -19,14 +18,11 @@ const { values: options } = parseArgs({
     fresh: { type: 'boolean', default: false },
     /** Nothing is kept after this run. */
     memory: { type: 'boolean', default: false },
-    /** Serves the made-up kind of document that tests file. */
-    demo: { type: 'boolean', default: false },
     /** So many more tasks wait for the first approver, for measuring. */
     tasks: { type: 'string', default: '0' },
   },
 })
 
-if (options.demo) serveDocuments(demo)
 if (!openStore(options.memory ? undefined : options.data, options.fresh)) laySampleData()
 layTasks(Number(options.tasks))
 
@@ -53,7 +49,8 @@ app.use(serveStatic({ root: 'dist' }))
 
 serve({ fetch: app.fetch, port: Number(options.port), hostname: '127.0.0.1' }, ({ port }) => {
   console.log(`工作台: http://127.0.0.1:${port}`)
-  console.log(signInHint())
+  const code = fixedCode ? `验证码 ${fixedCode}` : '验证码会显示在这里'
+  console.log(`用手机号 13800000001（林晓，员工）或 13800000011（马强，司机）登录，${code}`)
 })
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

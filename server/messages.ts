@@ -1,7 +1,7 @@
 import { now } from './clock'
 import { latestFirst, table, type Row } from './store'
 
-export interface Message extends Row {
+interface Message extends Row {
   /** Whom it is for. */
   nickName: string
   msgContent: string

@@ -1,5 +1,4 @@
 import { now } from './clock'
-import type { Document, DocumentKind } from './documents'
 import type { Fields } from './http'
 import { table, type Row } from './store'
 
@@ -32,21 +31,20 @@ export function keepOpinion(sent: Omit<SignDetail, 'id' | 'createTime'>): void {
   signDetails.add({ ...sent, createTime: now() })
 }
 
-/**
- * Answers a document with the opinions on it, and with fields read from them: for each node the field
- * and the part of its opinion; "" is the whole text, "signer" who wrote it.
- */
-export const withOpinions =
-  (flowType: string, parts: Record<string, Record<string, string>>): DocumentKind['view'] =>
-  (answer: Fields, { id }: Document) => {
-    const flowDetails = signDetails.filter(
-      detail => detail.flowType === flowType && String(detail.businessId) === String(id),
-    )
-    const fields = flowDetails.flatMap(detail =>
-      Object.entries(parts[detail.auditPointName] ?? {}).map(([key, part]) => [key, partOf(detail, part)]),
-    )
-    return { ...answer, ...Object.fromEntries(fields), flowDetails }
-  }
+/** The opinions on a document, and the fields that are read from them. */
+export function opinionsOn(
+  flowType: string,
+  businessId: number,
+  parts: Record<string, Record<string, string>>,
+) {
+  const flowDetails = signDetails.filter(
+    detail => detail.flowType === flowType && String(detail.businessId) === String(businessId),
+  )
+  const fields = flowDetails.flatMap(detail =>
+    Object.entries(parts[detail.auditPointName] ?? {}).map(([key, part]) => [key, partOf(detail, part)]),
+  )
+  return { ...Object.fromEntries(fields), flowDetails }
+}
 
 function partOf({ signName, auditRemark = '' }: SignDetail, part: string): unknown {
   if (part === 'signer') return signName

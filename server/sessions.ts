@@ -27,7 +27,7 @@ export function endSession(token: string): void {
 }
 
 /** The setting SMS_CODE is a code that holds for every number at any time. */
-const fixedCode = process.env.SMS_CODE
+export const fixedCode = process.env.SMS_CODE
 const codeHolds = 60_000
 const sent = new Map<string, { code: string; until: number }>()
 

@@ -53,7 +53,7 @@ export const latestFirst =
   (one: Row & Record<Time, string>, other: Row & Record<Time, string>) =>
     other[time].localeCompare(one[time]) || other.id - one.id
 
-export interface Table<T extends Row> {
+interface Table<T extends Row> {
   all(): T[]
   get(id: unknown): T | undefined
   find(test: (row: T) => boolean): T | undefined

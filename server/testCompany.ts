@@ -2,9 +2,14 @@ import { api, authenticateWith, type Fields } from './http'
 import { byNickName, users, type User } from './people'
 import { openStore } from './store'
 
-export type Answer = Fields & { code: number; msg: string; data: never; rows: Fields[]; total: number }
-
-authenticateWith(token => byNickName(decodeURIComponent(token)))
+export interface Answer<Data = Fields> extends Fields {
+  code: number
+  msg: string
+  token: string
+  data: Data
+  rows: Fields[]
+  total: number
+}
 
 const people: [name: string, post: string, department: number][] = [
   ['林晓', '行政专员', 111],
@@ -15,8 +20,9 @@ const people: [name: string, post: string, department: number][] = [
   ['孙悦', '财务主管', 113],
 ]
 
-/** An empty company of a few people, for one test. */
+/** An empty company of a few people, for one test. Whoever asks is known by name, without a login. */
 export function openCompany(): void {
+  authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()
   for (const [nickName, postName, deptId] of people) {
     const person = { nickName, deptId, userType: '00', status: 0, postList: [{ postId: 1, postName }] }
@@ -24,14 +30,22 @@ export function openCompany(): void {
   }
 }
 
-/** Sends "POST some/path" as this person. */
-export async function ask(who: string, request: string, sent: Fields = {}): Promise<Answer> {
+/** Sends "POST some/path" with this session. */
+export async function ask<Data = Fields>(
+  token: string,
+  request: string,
+  sent: Fields | FormData = {},
+): Promise<Answer<Data>> {
   const [method, path] = request.split(' ')
   const query = method === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
+  const isForm = sent instanceof FormData
   const reply = await api.request(`/${path}${query}`, {
     method,
-    headers: { authorization: `Bearer ${encodeURIComponent(who)}`, 'content-type': 'application/json' },
-    body: method === 'GET' ? undefined : JSON.stringify(sent),
+    headers: {
+      authorization: `Bearer ${encodeURIComponent(token)}`,
+      ...(!isForm && { 'content-type': 'application/json' }),
+    },
+    body: method === 'GET' ? undefined : isForm ? sent : JSON.stringify(sent),
   })
-  return (await reply.json()) as Answer
+  return (await reply.json()) as Answer<Data>
 }

@@ -3,7 +3,7 @@ import { staff, withPost, type User } from '../people'
 /** Who decides at a node, by nickname; a node without anyone is passed over. */
 type Approvers = (applicant: User) => string[]
 
-export interface FlowNode {
+interface FlowNode {
   name: string
   /** 'chosen' = named by whoever passes the document to this node. */
   approvers: Approvers | 'chosen'

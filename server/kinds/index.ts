@@ -1,4 +1,4 @@
-import type { DocumentKind } from '../documents'
+import type { DocumentKind } from './kind'
 import { money } from './money'
 import { office } from './office'
 import { performance } from './performance'

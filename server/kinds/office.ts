@@ -1,4 +1,4 @@
-import type { DocumentKind } from '../documents'
+import type { DocumentKind } from './kind'
 
 export const leaveTypes = ['事假', '病假', '年假', '婚假', '产假', '陪产假', '丧假', '调休', '其他'].map(
   (name, index) => ({ id: index + 1, name }),

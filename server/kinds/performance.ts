@@ -1,4 +1,4 @@
-import type { DocumentKind } from '../documents'
+import type { DocumentKind } from './kind'
 
 export const performance: DocumentKind[] = [
   {

@@ -1,5 +1,4 @@
-import type { DocumentKind } from '../documents'
-import { withOpinions } from '../opinions'
+import type { DocumentKind } from './kind'
 
 const department = {
   lastWorkingDate: 'lastWorkingDate',
@@ -14,14 +13,14 @@ export const personnel: DocumentKind[] = [
     title: 'subject',
     adds: { applicationNo: 'number', nickName: 'applicant', deptName: 'department' },
     list: { search: 'reason' },
-    view: withOpinions('resignApplication', {
+    opinions: {
       部门: department,
       部门意见: department,
       业务部门分管领导: { deptLeaderOpinion: '' },
       综合管理部: { managementLeaderOpinion: '' },
       综合部分管领导: { generalLeaderOpinion: '' },
       公司领导: { bossOpinion: '' },
-    }),
+    },
   },
   {
     flowType: 'handoverApplication',
@@ -33,13 +32,13 @@ export const personnel: DocumentKind[] = [
     },
     adds: { applicationNumber: 'number', employeeName: 'applicant' },
     list: { status: 'staus' },
-    view: withOpinions('handoverApplication', {
+    opinions: {
       系统人员: { assetCoa: 'content', assetCoaHandler: 'signer' },
       行政人员: { assetOffice: 'content', assetOfficeHandler: 'signer' },
       法务人员: { assetCse: 'content', assetCseHandler: 'signer' },
       财务经办人: { financeHandover: 'remark', financeHandoverHandler: 'signer' },
       薪酬人员: { gaHandover: 'remark', gaHandoverHandler: 'signer' },
-    }),
+    },
   },
   {
     flowType: 'trainApplication',

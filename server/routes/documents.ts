@@ -1,28 +1,11 @@
-import {
-  documentsOf,
-  read,
-  register,
-  remove,
-  withdraw,
-  write,
-  type DocumentKind,
-  type Requests,
-} from '../documents'
+import { documentsOf, read, register, remove, withdraw, write } from '../documents'
 import { page, refuse, route, type Call, type Fields, type Reply } from '../http'
 import { kinds } from '../kinds'
-
-const usualRequests: Requests = {
-  list: 'GET list',
-  detail: 'GET :id',
-  draft: 'POST temporaryStorage',
-  submit: 'POST submit',
-  withdraw: 'PUT withdraw/:id',
-  remove: 'DELETE :id',
-}
+import { usualRequests, type DocumentKind } from '../kinds/kind'
 
 kinds.forEach(serveDocuments)
 
-export function serveDocuments(kind: DocumentKind): void {
+function serveDocuments(kind: DocumentKind): void {
   register(kind)
   const { resubmit, ...requests } = { ...usualRequests, ...kind.requests }
   const on = (request: string, handler: (call: Call) => Reply) => {

@@ -1,16 +1,16 @@
 import dayjs from 'dayjs'
 import { at } from '../clock'
-import { write, type DocumentKind } from '../documents'
+import { write } from '../documents'
 import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type Flow } from '../flows'
 import type { Fields } from '../http'
 import { kinds } from '../kinds'
+import type { DocumentKind } from '../kinds/kind'
 import { messages } from '../messages'
 import { byNickName, staff, type User } from '../people'
-import { scenes } from '../scenes'
 import { drafts, filed, pastLeaves } from './documentTexts'
 
 /** What an approver or the applicant did next. */
-export type Move = [
+type Move = [
   who: string,
   did: 'pass' | 'reject' | 'entrust' | 'copy' | 'withdraw',
   /** The opinion; of a copy whom it goes to. */
@@ -96,8 +96,6 @@ export function layDocuments(): void {
   // People have read what came before yesterday.
   const yesterday = moment(1, '00:00')
   for (const message of messages.all()) if (message.createTime < yesterday) message.readStatus = 1
-
-  layScenes()
 }
 
 /** So many more tasks that wait for the first approver, for measuring. */
@@ -107,31 +105,4 @@ export function layTasks(count: number): void {
     const { flowType, fields } = samples[n % samples.length]
     lay({ flowType, by: '林晓', filed: [0, '08:30'], fields })
   }
-}
-
-function layScenes(): void {
-  const template = { titleTemplate: '审批提醒', urlTemplate: 'pages/process/process' }
-  scenes.add({
-    sceneName: '审批到达提醒',
-    sceneCode: 'APPROVAL_ARRIVED',
-    description: '单据到达审批人时，提醒审批人及时处理',
-    triggerType: '1',
-    receiverTypelist: '3',
-    specialReceiverUserIds: '',
-    msgTypeList: ['3'],
-    templateList: [{ msgType: '3', ...template, msgTemplate: '您有一条新的审批，请及时处理' }],
-  })
-  scenes.add({
-    sceneName: '合同到期预警',
-    sceneCode: 'CONTRACT_EXPIRING',
-    description: '合同到期前三十天，每天上午提醒合同负责人办理续签或终止',
-    triggerType: '2',
-    receiverTypelist: ['1', '4'],
-    specialReceiverUserIds: [String(person('郑华').userId), String(person('周明').userId)],
-    msgTypeList: ['1', '4'],
-    templateList: [
-      { msgType: '1', smsCode: 'SMS_1024', msgTemplate: '合同即将到期，请登录工作台查看' },
-      { msgType: '4', ...template, titleTemplate: '合同到期预警', msgTemplate: '合同即将到期，请尽快处理' },
-    ],
-  })
 }
