@@ -75,7 +75,7 @@ const nextPage = (page: Page, rows: number) =>
     rows,
   )
 
-const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!
+const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]
 
 async function openFromTile(page: Page, address: string, tile: string, selector: string): Promise<number> {
   await page.goto(address)
@@ -100,7 +100,7 @@ async function measureApp(browser: Browser): Promise<void> {
   note('login screen, everything over the wire', login.received(), 100, 'KB')
 
   const [heaviest] = screenWeights()
-  note(`heaviest further screen, ${heaviest!.path}`, heaviest!.size, 30, 'KB')
+  note(`heaviest further screen, ${heaviest.path}`, heaviest.size, 30, 'KB')
 
   const { page } = await phone(browser)
   await signIn(page, address, '林晓')
@@ -160,9 +160,9 @@ async function measureParts(browser: Browser): Promise<void> {
   }
   const [early, late] = [pages.slice(5, 25), pages.slice(-20)].map(median)
   note(
-    `one more page after 2,000 rows; after 200 it took ${early!.toFixed(0)} ms`,
-    late!,
-    early! * 1.5 + 8,
+    `one more page after 2,000 rows; after 200 it took ${early.toFixed(0)} ms`,
+    late,
+    early * 1.5 + 8,
     'ms',
   )
 

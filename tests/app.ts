@@ -1,4 +1,4 @@
-import { expect, test as base, type Page } from '@playwright/test'
+import { expect, test as base, type Locator, type Page } from '@playwright/test'
 import { phones, type Person } from './people'
 import { signIn, startServer } from './server'
 
@@ -43,6 +43,19 @@ export async function ask(page: Page, request: string, body?: object) {
   expect(reply).toMatchObject({ code: 200 })
   return reply
 }
+
+/** Opens a screen by its address, with nothing beneath it and everything asked anew. */
+export async function visit(page: Page, path: string): Promise<void> {
+  await page.goto(`${new URL(page.url()).origin}/#/${path}`)
+  await page.reload()
+}
+
+/** Taps the first button of exactly this name, or of one like it. */
+export const tap = (within: Locator | Page, name: string | RegExp) =>
+  within
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .first()
+    .click()
 
 /** Fills in the login screen. */
 export async function logIn(page: Page, person: Person): Promise<void> {

@@ -1,5 +1,5 @@
-import type { Locator, Page, Route } from '@playwright/test'
-import { ask, expect, test } from './app'
+import type { Page, Route } from '@playwright/test'
+import { ask, expect, tap, test, visit } from './app'
 
 /** A memo: whoever passes it at the department names who countersigns. */
 const file = async (page: Page, title: string): Promise<number> =>
@@ -7,17 +7,8 @@ const file = async (page: Page, title: string): Promise<number> =>
 const statusOf = async (page: Page, id: number) =>
   (await ask(page, `GET datamanager/signature/${id}`)).data.status
 
-const visit = async (page: Page, path: string) => {
-  await page.goto(`${new URL(page.url()).origin}/#/${path}`)
-  await page.reload()
-}
 const toDo = (page: Page) => visit(page, 'pages/process/process')
 const card = (page: Page, text: string) => page.locator('article').filter({ hasText: text }).first()
-const tap = (within: Locator | Page, name: string | RegExp) =>
-  within
-    .getByRole('button', { name, exact: typeof name === 'string' })
-    .first()
-    .click()
 const waiting = async (page: Page) => {
   const { data } = await ask(page, 'GET app/sysUser/getSubscriptNum')
   return data.unapprovedCount as number

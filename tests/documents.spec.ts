@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './app'
+import { expect, test, visit } from './app'
 import type { Person } from './people'
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
@@ -231,8 +231,7 @@ async function expectState(page: Page, name: string, state: string) {
 
 /** Opens the task that waits for this person. */
 async function task(page: Page, subject: string) {
-  await page.goto(`${new URL(page.url()).origin}/#/pages/process/process`)
-  await page.reload()
+  await visit(page, 'pages/process/process')
   return page.locator('article').filter({ hasText: subject }).first()
 }
 

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './app'
+import { expect, tap, test } from './app'
 
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
 const rows = (page: Page) => page.locator('article:visible')
 
 const openLeaves = (page: Page, query = '') =>
