@@ -23,8 +23,8 @@ interface Named {
   name: string
 }
 
-/** Ids that the server takes under one name, again and again. */
-const asked = ({ startMonth, endMonth }: Months, name: string, ids: number[] = []) =>
+/** The server takes several ids as one name repeated. */
+const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: number[] = []) =>
   [`?startMonth=${startMonth}&endMonth=${endMonth}`, ...ids.map(id => `${name}=${id}`)].join('&')
 
 export const getAllFactoryList = () =>
@@ -35,10 +35,10 @@ export const getAllSupplierList = (range: { startDate: string; endDate: string }
   mainClient.get<Data<Named[]>>('datamanager/price/getAllSupplierList', range)
 export const getFactoryChart = (months: Months, factoryIds?: number[]) =>
   mainClient.get<Data<PriceChartGroups>>(
-    `datamanager/price/getFactoryChart${asked(months, 'factoryId', factoryIds)}`,
+    `datamanager/price/getFactoryChart${chartQuery(months, 'factoryId', factoryIds)}`,
   )
 /** Without ids: those who have quoted most recently. */
 export const getSupplierLineChart = (months: Months, supplierIds?: number[]) =>
   mainClient.get<Data<PriceChartGroups>>(
-    `datamanager/price/getSupplierLineChart${asked(months, 'supplierId', supplierIds)}`,
+    `datamanager/price/getSupplierLineChart${chartQuery(months, 'supplierId', supplierIds)}`,
   )

@@ -56,7 +56,7 @@ interface Page {
   pageSize: number
   queryText: string
 }
-interface HandledFilter {
+export interface HandledFilter {
   signId?: Id
   submitUser?: string
   flowType?: string

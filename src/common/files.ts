@@ -1,4 +1,4 @@
-/** A stored file as the server's replies name it, in all their ways. */
+/** A stored file under all the names that the server's replies use. */
 export interface FileReference {
   fileKey?: string
   fileName?: string | null

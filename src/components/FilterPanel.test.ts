@@ -5,7 +5,7 @@ import FilterPanel from './FilterPanel.vue'
 
 vi.mock('@/host', () => ({}))
 
-test('a choice is taken back when what it hangs on changes, and so is what hangs on it', async () => {
+test('a choice is taken back when a filter that it depends on changes, and so are those that depend on it', async () => {
   const options = [{ value: 1, label: '一' }]
   const fields: Field[] = [
     { kind: 'select', key: 'dept', title: '部门', options },

@@ -81,7 +81,7 @@ const writers: Partial<Record<RowKind, (value: unknown) => string>> = {
 
 /** The text of a row that is drawn as one. */
 export function textOf(
-  { kind = 'text', none = '', unit = '', zeroIsNone }: Row<never>,
+  { kind = 'text', none = '', unit = '', zeroIsNone }: Pick<Row, 'kind' | 'none' | 'unit' | 'zeroIsNone'>,
   value: unknown,
 ): string {
   if (isNone(value, zeroIsNone)) return none

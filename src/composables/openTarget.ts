@@ -1,13 +1,13 @@
-import { open, parseAddress } from '@/host'
+import { formatAddress, open, parseAddress } from '@/host'
 
 /** The address that a message or a push notice points to: one approval task, or a screen. */
 export function targetOf(link: string): string {
   const { path, params } = parseAddress(link)
   if (link.includes('message/parse')) {
-    const { businessType, flowType, relationCode = '' } = params
-    return `/pages/message/parse?flowType=${encodeURIComponent(businessType || flowType || '')}&relationCode=${encodeURIComponent(relationCode)}`
+    const { businessType, flowType = '', relationCode = '' } = params
+    return formatAddress('/pages/message/parse', { flowType: businessType || flowType, relationCode })
   }
-  return `/${path}${link.includes('?') ? link.slice(link.indexOf('?')) : ''}`
+  return formatAddress(`/${path}`, params)
 }
 
 export const openTarget = (link: string) => open(targetOf(link))

@@ -29,8 +29,6 @@ export interface ViewParts extends DecisionHooks {
   isSettled?: boolean
 }
 
-type Id = number | string | undefined
-
 /** Where a task keeps the id of its document: the first that is there counts. */
 const idOrders = {
   business: ({ businessId, variables, flowProcessList: [newest] }: FlowRecord) =>
@@ -45,6 +43,6 @@ export const describedView = <Doc extends object>(
   kind: DocumentKind<Doc>,
   ids: keyof typeof idOrders = 'business',
 ): DocumentView => ({
-  load: task => loadDocument(kind, (idOrders[ids](task) as Id) ?? ''),
+  load: task => loadDocument(kind, String(idOrders[ids](task) ?? '')),
   sections: kind.detail,
 })

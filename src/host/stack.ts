@@ -211,8 +211,8 @@ function go(steps: number): Promise<void> {
 
 /**
  * A web page that a screen shows adds the links followed in it to the same history. Steps through those change
- * nothing here, and no event tells of them: so it goes on until the place is reached. A browser that has forgotten
- * the place is not asked for ever.
+ * nothing here, and no event tells of them: so it goes on until the place is reached. It gives up in time, should
+ * the browser have forgotten the place.
  */
 async function goBackTo(at: number): Promise<void> {
   for (let tries = 10; tries > 0 && historyPlace()! > at; tries--) {

@@ -11,7 +11,8 @@ export interface FactoryBars {
   bars: { supplier: number; quote: Quote }[]
 }
 
-// An object tells its ids in rising order, whatever their order in the reply: so suppliers keep their colours.
+// Suppliers are collected in objects by their ids. An object lists these in rising order, whatever the order of
+// the reply, so that each supplier keeps its place and with it its colour.
 
 const isPriced = (quote: PriceChartQuote): quote is Quote => typeof quote.price === 'number'
 
