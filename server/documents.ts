@@ -11,7 +11,7 @@ import {
   type Flow,
   type State,
 } from './flows'
-import { fileOf } from './files'
+import { filesOf } from './files'
 import { refuse, type Fields } from './http'
 import { usualCodes, type DocumentKind, type Fact } from './kinds/kind'
 import { opinionsOn } from './opinions'
@@ -62,11 +62,7 @@ const namesOfIds: Record<string, [nameKey: string, list: Department[]]> = {
 }
 
 /** Names and keys; whoever needs an address asks for it by key. */
-const fileReferences = (keys: string) =>
-  keys.split(',').flatMap(key => {
-    const file = fileOf(key.trim())
-    return file ? [{ fileKey: file.fileKey, fileName: file.fileName }] : []
-  })
+const fileReferences = (keys: string) => filesOf(keys).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
 
 export const documentsOf = (kind: DocumentKind) => table<Document>(kind.path)
 

@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { storeFile, table, type Row } from './store'
 
-interface StoredFile extends Row {
+export interface StoredFile extends Row {
   fileKey: string
   fileName: string
   type: string
@@ -33,6 +33,9 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
 }
 
 export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
+
+/** The files of a key list, joined by ",". */
+export const filesOf = (keys: string) => keys.split(',').flatMap(key => fileOf(key.trim()) ?? [])
 
 export function contentOf(file: StoredFile): Uint8Array | undefined {
   const path = pathOf(file.fileKey)

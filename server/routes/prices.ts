@@ -1,6 +1,6 @@
 import { factories } from '../company'
 import { route, type Call } from '../http'
-import { prices, type PriceQuote } from '../prices'
+import { prices, suppliers, type PriceQuote } from '../prices'
 
 const within = (from = '', until = '9999') =>
   prices
@@ -24,14 +24,8 @@ function chart(
 
 route('GET', 'datamanager/price/getAllFactoryList', () => ({ data: factories }))
 route('GET', 'datamanager/price/getAllSupplierList', ({ query }) => {
-  const found = within(query.startDate, query.endDate)
-  return {
-    data: [
-      ...new Map(
-        found.map(quote => [quote.supplierId, { id: quote.supplierId, name: quote.supplierName }]),
-      ).values(),
-    ],
-  }
+  const quotes = within(query.startDate, query.endDate)
+  return { data: suppliers.filter(({ id }) => quotes.some(quote => quote.supplierId === id)) }
 })
 route('GET', 'datamanager/price/getFactoryChart', call => chart(call, 'factoryId'))
 /** Unasked, the five who have quoted most recently. */

@@ -1,4 +1,4 @@
-import { refuse, route } from '../http'
+import { page, refuse, route } from '../http'
 import { catalogueFor } from '../menus'
 import { users } from '../people'
 
@@ -19,3 +19,22 @@ route('DELETE', 'datamanager/menu/:id', ({ user, params }) => {
 route('GET', 'system/user/updateUserMenuDisplay', ({ user, query }) => {
   users.change(user.id, { menuDisplayType: query.type === '1' ? 1 : 0 })
 })
+
+route('GET', 'app/login/carouselImageList', ({ query }) =>
+  page(
+    [
+      { id: 1, noticeType: '1', imageFileStorage: { url: '/banner.svg' }, linkAddress: '' },
+      { id: 2, noticeType: '2', titleText: '本月报销请于25日前提交，逾期计入下月' },
+      { id: 3, noticeType: '2', titleText: '安全生产月：各工厂请完成安全学习' },
+    ],
+    query,
+  ),
+)
+
+/** Every market offers the same version; the setting APP_VERSION announces another one. */
+route('GET', 'datamanager/version/getVersion', () => ({
+  data: {
+    versionCode: process.env.APP_VERSION ?? '1.6.5',
+    content: '<p>列表打开更快，填写到一半的单据不再丢失</p>',
+  },
+}))
