@@ -48,7 +48,8 @@ export function useAppUpdate() {
   }
 
   function postpone(): void {
-    if (update.value) setStorage('updateInfo', { shouldShow: true, ...update.value, timestamp: Date.now() })
+    setStorage('updateInfo', { shouldShow: true, ...update.value, timestamp: Date.now() })
+    update.value = undefined
   }
 
   /** To the phone's own market; where that can't be opened, to the package itself. */
