@@ -1,3 +1,4 @@
+import { version } from '../../package.json'
 import { page, refuse, route } from '../http'
 import { catalogueFor } from '../menus'
 import { users } from '../people'
@@ -31,10 +32,10 @@ route('GET', 'app/login/carouselImageList', ({ query }) =>
   ),
 )
 
-/** Every market offers the same version; the setting APP_VERSION announces another one. */
+/** Every market offers this very version; the setting APP_VERSION announces another one. */
 route('GET', 'datamanager/version/getVersion', () => ({
   data: {
-    versionCode: process.env.APP_VERSION ?? '1.6.5',
+    versionCode: process.env.APP_VERSION ?? version,
     content: '<p>列表打开更快，填写到一半的单据不再丢失</p>',
   },
 }))
