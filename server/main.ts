@@ -47,10 +47,16 @@ app.use(
 )
 app.use(serveStatic({ root: 'dist' }))
 
-serve({ fetch: app.fetch, port: Number(options.port), hostname: '127.0.0.1' }, ({ port }) => {
+const server = serve({ fetch: app.fetch, port: Number(options.port), hostname: '127.0.0.1' }, ({ port }) => {
   console.log(`工作台: http://127.0.0.1:${port}`)
   const code = fixedCode ? `验证码 ${fixedCode}` : '验证码会显示在这里'
   console.log(`用手机号 13800000001（林晓，员工）或 13800000011（马强，司机）登录，${code}`)
+})
+
+server.once('error', (failure: NodeJS.ErrnoException) => {
+  if (failure.code !== 'EADDRINUSE') throw failure
+  console.error(`端口 ${options.port} 已被占用，请用 --port 另选一个`)
+  process.exit(1)
 })
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
