@@ -13,7 +13,7 @@ const lines: string[] = []
 function note(what: string, measured: number, budget: number, unit: 'KB' | 'ms'): void {
   const verdict = measured <= budget ? 'met   ' : 'MISSED'
   lines.push(
-    `${verdict} ${measured.toFixed(0).padStart(5)} ${unit} of ${String(budget).padStart(4)}  ${what}`,
+    `${verdict} ${measured.toFixed(0).padStart(5)} ${unit} of ${budget.toFixed(0).padStart(4)}  ${what}`,
   )
 }
 

@@ -1,5 +1,5 @@
 import { api, authenticateWith, type Fields } from './http'
-import { byNickName, users, type User } from './people'
+import { addPerson, byNickName } from './people'
 import { openStore } from './store'
 
 export interface Answer<Data = Fields> extends Fields {
@@ -11,22 +11,21 @@ export interface Answer<Data = Fields> extends Fields {
   total: number
 }
 
-const people: [name: string, post: string, department: number][] = [
-  ['林晓', '行政专员', 111],
-  ['周明', '部门经理', 111],
-  ['陈静', '人事经理', 112],
-  ['赵磊', '总经理', 110],
-  ['赵磊磊', '工程师', 110],
-  ['孙悦', '财务主管', 113],
+const people = [
+  ['林晓', '行政专员', '综合管理部'],
+  ['周明', '部门经理', '综合管理部'],
+  ['陈静', '人事经理', '人力资源部'],
+  ['赵磊', '总经理', '总经办'],
+  ['赵磊磊', '工程师', '总经办'],
+  ['孙悦', '财务主管', '财务部'],
 ]
 
 /** An empty company of a few people, for one test. Whoever asks is known by name, without a login. */
 export function openCompany(): void {
   authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()
-  for (const [nickName, postName, deptId] of people) {
-    const person = { nickName, deptId, userType: '00', status: 0, postList: [{ postId: 1, postName }] }
-    users.add(person as unknown as User)
+  for (const [nickName, post, department] of people) {
+    addPerson({ nickName, post, department, phonenumber: '', letter: '' })
   }
 }
 
