@@ -90,9 +90,7 @@ async function openFromTile(page: Page, address: string, tile: string, selector:
   return median(openings.slice(1))
 }
 
-async function measureApp(browser: Browser): Promise<void> {
-  const { server, address } = await startServer(['--tasks', '200'])
-
+async function measureApp(browser: Browser, address: string): Promise<void> {
   const login = await phone(browser)
   await login.page.goto(address)
   await login.page.getByPlaceholder('请输入手机号').waitFor()
@@ -118,8 +116,6 @@ async function measureApp(browser: Browser): Promise<void> {
   await signIn(page, address, '周明')
   const toDo = await openFromTile(page, address, '审批', 'article footer')
   note('200 waiting tasks open to their first card', toDo, 300, 'ms')
-
-  server.kill()
 }
 
 /** The shared parts are measured on their own page, where they hold thousands of records. */
@@ -172,7 +168,8 @@ async function measureParts(browser: Browser): Promise<void> {
 
 await build({ logLevel: 'error' })
 const browser = await chromium.launch({ executablePath: findChromium() })
-await measureApp(browser)
+const { server, address } = await startServer(['--tasks', '200'])
+await measureApp(browser, address).finally(() => server.kill())
 await measureParts(browser)
 await browser.close()
 console.log(lines.join('\n'))
