@@ -175,7 +175,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
       const isSigned = await dialogs.draw(image =>
         send(async () => {
           await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
-          // Signing once more would not help.
+          // A refusal is told after the dialog has closed: signing once more would not help.
           await pass('同意').catch(failure => {
             if (!isRefusal(failure)) throw failure
             refusal = failure

@@ -36,7 +36,7 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
   )
   watch(record, loaded => (values.value = loaded))
 
-  /** Fields get new values; what was chosen under their former ones no longer holds. */
+  /** Gives fields new values, and empties the choices that depended on the former ones. */
   function change(changed: Partial<Doc>): void {
     const former = values.value as Record<string, unknown>
     const next: Record<string, unknown> = { ...former, ...changed }
@@ -61,7 +61,7 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
 
   async function save(draft: boolean): Promise<void> {
     const checks = failing()
-    // Own notices tell of one field at a time; the common one is about all that it marks.
+    // A type's own checks tell of one field at a time; the common notice is about every field that it marks.
     marked.value = new Set((form.checks ? checks.slice(0, 1) : checks).map(([, , field]) => field ?? ''))
     const body = { ...(form.write?.(values.value!, { draft }) ?? values.value), ...(id && { id }) }
     const request = draft ? requests.draft : (id && requests.update) || requests.submit
@@ -80,7 +80,7 @@ export function useDocumentForm<Doc extends object>(kind: DocumentKind<Doc>) {
 
 function isFilled<Doc extends object>(field: FormField<Doc>, doc: Doc): boolean {
   const start = doc[field.key]
-  // An amount of nothing is none; a typed 0 is a text.
+  // The number 0 is an amount that nobody has entered; a 0 that was typed is a text.
   if (field.kind !== 'range') return !field.required || (!isNone(start) && start !== 0)
   const end = doc[field.endKey!]
   if (isNone(start) || isNone(end)) return !field.required
