@@ -48,6 +48,7 @@ export function useAppUpdate() {
   }
 
   function postpone(): void {
+    if (!update.value) return
     setStorage('updateInfo', { shouldShow: true, ...update.value, timestamp: Date.now() })
     update.value = undefined
   }
