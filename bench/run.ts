@@ -79,9 +79,10 @@ const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times
 
 async function openFromTile(page: Page, address: string, tile: string, selector: string): Promise<number> {
   await page.goto(address)
+  await page.waitForTimeout(3000) // the workbench has finished its start
   const button = page.locator('.tile', { hasText: tile }).first()
   const openings: number[] = []
-  for (let time = 0; time < 6; time++) {
+  for (let time = 0; time < 16; time++) {
     await button.evaluate(found => found.classList.add('measured'))
     openings.push(await fromTap(page, '.measured', selector))
     await page.goBack()
