@@ -103,10 +103,7 @@ export function back(steps = 1): Promise<void> {
       await goBackTo(to)
       return arrive()
     }
-    // What lies beneath shows at once, and the history follows.
-    arrange(stack.value.slice(0, to - base + 1))
-    await goBackTo(to)
-    writeHistory('replaceState')
+    await returnTo(to)
   })
 }
 
@@ -116,12 +113,16 @@ export async function backTo(screen: Screen): Promise<boolean> {
   await inTurn(async () => {
     const at = stack.value.indexOf(screen)
     found = at >= 0
-    const steps = stack.value.length - 1 - at
-    if (!found || !steps) return
-    await go(-steps)
-    arrive()
+    if (found) await returnTo(base + at)
   })
   return found
+}
+
+/** What lies beneath shows at once, and the history follows. */
+async function returnTo(to: number): Promise<void> {
+  arrange(stack.value.slice(0, to - base + 1))
+  await goBackTo(to)
+  writeHistory('replaceState')
 }
 
 async function toTab(screen: Screen): Promise<void> {

@@ -70,3 +70,13 @@ test.each([
   await vi.waitFor(() => expect(useSession().token).toBe('new'))
   await vi.waitFor(async () => expect(await shown()).toBe(path))
 })
+
+test('whoever has signed out leaves no screen beneath the login', async () => {
+  useSession().userInfo = {}
+  const work = front.value
+  setStorage('provider', false)
+  vi.stubGlobal('fetch', async () => Response.json({ code: 401 }))
+  await refuse()
+  expect(await shown()).toBe('pages/login/index')
+  expect(work!.left).toBe(true)
+})

@@ -9,7 +9,7 @@ import { useSession } from './session'
 export const home = () => (useSession().isHaulage ? '/pages/driver/index' : '/pages/index/index')
 
 /** The work that the end of a session interrupted: it waits beneath the login screen, with all that was typed. */
-let interrupted: { screen: Screen; userId?: number } | undefined
+let interrupted: { screen: Screen; userId: number } | undefined
 
 /** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
 export async function enter(): Promise<void> {
@@ -30,8 +30,9 @@ function isInFront(address: string): boolean {
 
 function interrupt(): void {
   const screen = front.value
-  // A tab has nothing to lose and starts anew.
-  interrupted = screen && !screen.page.tab ? { screen, userId: useSession().userInfo.userId } : undefined
+  const { userId } = useSession().userInfo
+  // A tab has nothing to lose and starts anew; whoever has signed out leaves nothing behind.
+  interrupted = screen && userId && !screen.page.tab ? { screen, userId } : undefined
 }
 
 const toLogin = () => (interrupted ? open : replace)('/pages/login/index')
