@@ -2,23 +2,45 @@ import js from '@eslint/js'
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
+import { readdirSync } from 'node:fs'
 
 // Imports point one way only; each folder may reach the folders after it.
 const layers = [
   ['pages'],
-  ['documents', 'components'],
+  ['areas'],
+  ['documents'],
+  ['components'],
   ['composables'],
   ['api', 'store'],
   ['common'],
   ['host', 'device'],
 ]
-const oneWay = layers.slice(1).flatMap((folders, below) => {
+const oneWay = 'Imports point one way only.'
+const restrict = (files, patterns) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns }] },
+})
+const betweenLayers = layers.slice(1).flatMap((folders, below) => {
   const above = layers.slice(0, below + 1).flat()
-  const patterns = [{ group: above.map(name => `@/${name}/**`), message: 'Imports point one way only.' }]
-  return folders.map(folder => ({
-    files: [`src/${folder}/**/*.{ts,vue}`],
-    rules: { 'no-restricted-imports': ['error', { patterns }] },
-  }))
+  const patterns = [{ group: above.map(name => `@/${name}/**`), message: oneWay }]
+  return folders.map(folder => restrict([`src/${folder}/**/*.{ts,vue}`], patterns))
+})
+
+// What a second area needs moves down. The tables of areas reach them by lazy import, which is let pass.
+const areas = readdirSync('src/areas')
+const betweenAreas = areas.flatMap(area => {
+  const others = areas.filter(other => other !== area)
+  const message = 'No area imports another: what both need moves down.'
+  return [
+    restrict(
+      [`src/areas/${area}/**/*.{ts,vue}`],
+      [
+        { group: ['@/pages/**'], message: oneWay },
+        { group: others.flatMap(other => [`@/areas/${other}/**`, `../${other}/**`]), message },
+      ],
+    ),
+    restrict([`server/areas/${area}/**/*.ts`], [{ group: others.map(other => `../${other}/**`), message }]),
+  ]
 })
 
 export default ts.config(
@@ -26,7 +48,18 @@ export default ts.config(
   js.configs.recommended,
   ts.configs.recommended,
   vue.configs['flat/recommended'],
-  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    files: ['**/*.{ts,vue}'],
+    languageOptions: {
+      parserOptions: { parser: ts.parser, projectService: true, extraFileExtensions: ['.vue'] },
+    },
+    rules: {
+      '@typescript-eslint/await-thenable': 'error',
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      '@typescript-eslint/restrict-plus-operands': 'error',
+    },
+  },
   {
     rules: {
       'no-undef': 'off', // the type checker knows better
@@ -34,9 +67,10 @@ export default ts.config(
       'vue/require-default-prop': 'off',
       'vue/no-v-html': 'error',
       '@typescript-eslint/no-explicit-any': 'error',
-      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
     },
   },
-  ...oneWay,
+  ...betweenLayers,
+  ...betweenAreas,
   prettier,
 )

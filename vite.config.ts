@@ -2,14 +2,29 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VantResolver } from '@vant/auto-import-resolver'
 import components from 'unplugin-vue-components/vite'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 
 const serverPort = Number(process.env.PORT ?? 8080)
+
+/**
+ * The kit's styles arrive with its controls, in any order. In layers the app's own styles count before them, and
+ * those of a dialog before those of the popup that it is.
+ */
+const kitLayers: Plugin = {
+  name: 'kit-layers',
+  enforce: 'pre',
+  transform(code, id) {
+    if (!/\/vant\/.*\.css/.test(id)) return
+    return `@layer ${/\/(popup|style)\//.test(id) ? 'kit-base' : 'kit'} {${code}}`
+  },
+}
 
 export default defineConfig({
   // <van-…> tags bring their own code and styles into the chunk that uses them.
   plugins: [
     vue(),
+    kitLayers,
     components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts', syncMode: 'append' }),
   ],
   resolve: {

@@ -75,7 +75,7 @@ const nextPage = (page: Page, rows: number) =>
     rows,
   )
 
-const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]
+const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0
 
 async function openFromTile(page: Page, address: string, tile: string, selector: string): Promise<number> {
   await page.goto(address)
@@ -96,10 +96,10 @@ async function measureApp(browser: Browser, address: string): Promise<void> {
   await login.page.goto(address)
   await login.page.getByPlaceholder('请输入手机号').waitFor()
   await login.page.waitForLoadState('networkidle')
-  note('login screen, everything over the wire', login.received(), 100, 'KB')
+  note('login screen, everything over the wire', login.received(), 75, 'KB')
 
   const [heaviest] = screenWeights()
-  note(`heaviest further screen, ${heaviest.path}`, heaviest.size, 30, 'KB')
+  note(`heaviest further screen, ${heaviest?.path}`, heaviest?.size ?? 0, 30, 'KB')
 
   const { page } = await phone(browser)
   await signIn(page, address, '林晓')
@@ -113,7 +113,7 @@ async function measureApp(browser: Browser, address: string): Promise<void> {
   note('stored session to the first tile', median(starts), 1000, 'ms')
 
   await signIn(page, address, '林晓')
-  note('a list opens to its first row', await openFromTile(page, address, '请假', 'article'), 100, 'ms')
+  note('a list opens to its first row', await openFromTile(page, address, '请假', 'article'), 80, 'ms')
   await signIn(page, address, '周明')
   const toDo = await openFromTile(page, address, '审批', 'article footer')
   note('200 waiting tasks open to their first card', toDo, 300, 'ms')
@@ -155,7 +155,8 @@ async function measureParts(browser: Browser): Promise<void> {
       .waitFor({ state: 'attached' })
     pages.push(await nextPage(page, rows))
   }
-  const [early, late] = [pages.slice(5, 25), pages.slice(-20)].map(median)
+  const early = median(pages.slice(5, 25))
+  const late = median(pages.slice(-20))
   note(
     `one more page after 2,000 rows; after 200 it took ${early.toFixed(0)} ms`,
     late,

@@ -12,7 +12,7 @@ const file = async (reason = '周五全员大扫除') =>
   (await ask<number>('林晓', 'POST datamanager/license-borrow/submit', { reason })).data
 const status = async (id: number) => (await ask('林晓', `GET datamanager/license-borrow/${id}`)).data.status
 const toDo = (who: string) => ask(who, 'GET datamanager/homePage/needToDealtWith')
-const lastSteps = async (who: string) => ((await toDo(who)).rows[0].flowProcessList as Fields[]).slice(0, 2)
+const lastSteps = async (who: string) => ((await toDo(who)).rows[0]!.flowProcessList as Fields[]).slice(0, 2)
 const taskOf = async (who: string) => (await toDo(who)).rows[0]?.id
 const handled = async (who: string) =>
   (await ask<{ data: Fields[] }>(who, 'GET elasticSearch/global/workflowList')).data.data
@@ -51,12 +51,12 @@ test('a document goes from its draft through both approvers', async () => {
     variables: { reason: '领打印纸两箱', flowType: 'licenseBorrowApplication', relationCode: draft },
   })
 
-  await pass('周明', task.id)
+  await pass('周明', task!.id)
   expect([(await toDo('周明')).total, (await handled('周明')).length]).toEqual([0, 1])
   await pass('赵磊', await taskOf('赵磊'))
   expect(await status(draft)).toBe('2')
   expect(await steps(draft)).toEqual(['赵磊1', '周明1', '林晓0'])
-  expect((await ask('林晓', 'GET message/detail/list')).rows[0].msgContent).toContain('已通过')
+  expect((await ask('林晓', 'GET message/detail/list')).rows[0]!.msgContent).toContain('已通过')
 })
 
 test('a rejected document goes back to the chosen node, or to its applicant, who sends it again', async () => {

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { api, type Fields } from './http'
 import './routes'
 import { byNickName, byPhone, users } from './people'
-import { layPeople } from './seed/people'
+import { layPeople } from './samplePeople'
 import { openStore } from './store'
 import { ask } from './testCompany'
 
@@ -105,7 +105,7 @@ test('an uploaded file is found by its key and opens without a session, never as
     fileKeys: keys.join(','),
   })
   expect(data).toEqual(sent)
-  const reply = await api.request(String(data[0].url).replace('/trans-api', ''))
+  const reply = await api.request(String(data[0]!.url).replace('/trans-api', ''))
   expect(await reply.text()).toContain('alert(1)')
   expect(reply.headers.get('content-disposition')).toMatch(/^attachment/)
   expect(reply.headers.get('content-type')).toBe('application/octet-stream')

@@ -11,7 +11,14 @@ const year = dayjs().year()
 
 const labels: Record<string, Labels> = {
   industry_type: ['垃圾焚烧', '钢铁', '焦化', '水泥', '玻璃', '化工', '生物质发电'],
-  sales_area: ['华东地区', '华北地区', '华中地区', '华南地区', '西南地区', '西北地区', '东北地区'],
+  sales_area: [
+    ['SS', '山陕'],
+    ['JD', '冀东'],
+    ['PY', '平原'],
+    ['HD', '华东'],
+    ['XB', '西北'],
+    ['XN', '西南'],
+  ],
   /** The year's target in tons. */
   sales_target: [
     ['96000', String(year - 1)],
@@ -33,7 +40,7 @@ const labels: Record<string, Labels> = {
 
 /** The entries of one dictionary; `dictCode` is an entry's own id among those of all dictionaries. */
 export const dictionary = (type: string) =>
-  (Object.hasOwn(labels, type) ? labels[type] : []).map((entry, index) => {
+  ((Object.hasOwn(labels, type) && labels[type]) || []).map((entry, index) => {
     const [dictValue, dictLabel] = typeof entry === 'string' ? [String(index + 1), entry] : entry
     return { dictCode: Object.keys(labels).indexOf(type) * 100 + index + 1, dictValue, dictLabel }
   })

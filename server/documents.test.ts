@@ -9,7 +9,7 @@ beforeEach(openCompany)
 
 const data = async (request: string, sent?: Fields) => (await ask('林晓', request, sent)).data
 const decide = async (who: string, request: string, more: Fields = {}) => {
-  const taskId = (await ask(who, 'GET datamanager/homePage/needToDealtWith')).rows[0].id
+  const taskId = (await ask(who, 'GET datamanager/homePage/needToDealtWith')).rows[0]!.id
   const pass = `PUT camunda/task/documentReview?taskId=${taskId}&type=1`
   return ask(who, request === 'pass' ? pass : request, { taskId, ...more })
 }

@@ -13,7 +13,7 @@ import {
 } from './flows'
 import { filesOf } from './files'
 import { refuse, type Fields } from './http'
-import { usualCodes, type DocumentKind, type Fact } from './kinds/kind'
+import { usualCodes, type DocumentKind, type Fact } from './kind'
 import { opinionsOn } from './opinions'
 import { users, type User } from './people'
 import { table, type Row } from './store'
@@ -22,6 +22,8 @@ export interface Document extends Row {
   applicant: number
   state: State
   createTime: string
+  /** When it was last approved or sent back. */
+  settleTime?: string
   /** As they were sent. */
   fields: Fields
 }
@@ -66,11 +68,19 @@ const fileReferences = (keys: string) => filesOf(keys).map(({ fileKey, fileName 
 
 export const documentsOf = (kind: DocumentKind) => table<Document>(kind.path)
 
-const flowTypeOf = ({ flowType, otherFlows }: DocumentKind, { fields }: Document) =>
+export const flowTypeOf = ({ flowType, otherFlows }: DocumentKind, { fields }: Document) =>
   otherFlows?.flowTypes[String(fields[otherFlows.field])] ?? flowType
+
+const kinds = new Map<string, DocumentKind>()
+export function kindOf(flowType: string): DocumentKind {
+  const kind = kinds.get(flowType)
+  if (!kind) throw new Error(`No documents of ${flowType}`)
+  return kind
+}
 
 /** Lets a kind's flows decide on its documents. */
 export function register(kind: DocumentKind): void {
+  kinds.set(kind.flowType, kind)
   const documents = documentsOf(kind)
   const subject = {
     read: (id: unknown) => {
@@ -78,7 +88,7 @@ export function register(kind: DocumentKind): void {
       return document && read(kind, document)
     },
     title: (id: unknown) => String(documents.get(id)?.fields[kind.title ?? ''] ?? ''),
-    settle: (id: unknown, state: State) => void documents.change(id, { state }),
+    settle: (id: unknown, state: State) => void documents.change(id, { state, settleTime: now() }),
   }
   for (const flowType of [kind.flowType, ...Object.values(kind.otherFlows?.flowTypes ?? {})]) {
     decidesOn(flowType, subject)
@@ -89,7 +99,7 @@ const editable: State[] = ['draft', 'rejected', 'withdrawn']
 
 /** Keeps what was written, as a draft or on its way into approval. */
 export function write(kind: DocumentKind, user: User, sent: Fields, submitted: boolean): Document {
-  const { id, ...fields } = sent
+  const { id, ...fields } = kind.take?.(sent) ?? sent
   const documents = documentsOf(kind)
   let document: Document
   if (id) {
@@ -121,6 +131,18 @@ function ownDocument(kind: DocumentKind, id: unknown, user: User): Document {
   return document
 }
 
+/** Records of the past, decided long ago: no flow tells how. */
+export function layApproved(kind: DocumentKind, applicant: User, day: string, fields: Fields): Document {
+  const time = `${day} 10:00:00`
+  return documentsOf(kind).add({
+    applicant: applicant.id,
+    state: 'approved',
+    createTime: time,
+    settleTime: time,
+    fields,
+  })
+}
+
 /** A document as it is answered: what was sent, and what follows from it. */
 export function read(kind: DocumentKind, document: Document): Fields {
   const { id, fields, state, createTime } = document
@@ -137,6 +159,6 @@ export function read(kind: DocumentKind, document: Document): Fields {
   }
   answer[kind.status?.key ?? 'status'] = { ...usualCodes, ...kind.status?.codes }[state]
   answer.auditUser = (flow && openTaskOf(flow)?.assignee) ?? ''
-  if (kind.opinions) Object.assign(answer, opinionsOn(flowType, id, kind.opinions))
+  Object.assign(answer, opinionsOn(flowType, id, kind.opinions))
   return kind.view?.(answer) ?? answer
 }

@@ -7,12 +7,13 @@ import {
   stepsOf,
   subjectOf,
   tasks,
+  tasksOf,
   type Flow,
   type Task,
 } from './flows'
 import type { Fields } from './http'
-import { flowTypeName } from './kinds/flowTypes'
-import { byNickName, type User } from './people'
+import { flowTypeName } from './flowTypes'
+import { byNickName, hasRole, type User } from './people'
 import { latestFirst } from './store'
 
 /** The tasks that wait for a person, newest first. */
@@ -38,8 +39,8 @@ export const titleOf = (flow: Flow) => subjectOf(flow)?.title(flow.businessId) |
 /** A document's approval as the approval screens read it. */
 export function flowRecord(flow: Flow, user: User): Fields {
   const open = openTaskOf(flow)
-  const own = tasks.filter(task => task.flowId === flow.id && mine(task, user))
-  const task = open ?? tasks.filter(each => each.flowId === flow.id).at(-1)
+  const own = tasksOf(flow).filter(task => mine(task, user))
+  const task = open ?? tasksOf(flow).at(-1)
   return {
     id: task?.id ?? flow.id,
     name: task?.node ?? '',
@@ -72,6 +73,24 @@ function variablesOf(flow: Flow): Fields {
     flowType: flow.flowType,
     relationCode: flow.businessId,
   }
+}
+
+/** The heads of the company and of its finances see everything. */
+const seesAll = (user: User) => hasRole(user, 'director') || hasRole(user, 'finance')
+const takesPart = (flow: Flow, user: User) =>
+  flow.applicant === user.nickName ||
+  tasksOf(flow).some(task => task.by === user.nickName || isFor(task, user.nickName))
+
+/** Its applicant, whoever decides on it or was informed, and those who read a document that refers to it. */
+export function mayRead(flow: Flow, user: User): boolean {
+  if (seesAll(user) || takesPart(flow, user)) return true
+  const named = new RegExp(`"id":"?${flow.businessId}"?[,}]`)
+  return flows
+    .filter(other => takesPart(other, user))
+    .some(other => {
+      const { relationIds, approvalNos } = subjectOf(other)?.read(other.businessId) ?? {}
+      return [relationIds, approvalNos].some(text => typeof text === 'string' && named.test(text))
+    })
 }
 
 export function matches(flow: Flow, text = ''): boolean {

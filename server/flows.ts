@@ -1,7 +1,8 @@
 import { now } from './clock'
 import { refuse, type Fields } from './http'
-import { flowTypeName, nodesOf } from './kinds/flowTypes'
+import { flowTypeName, nodesOf } from './flowTypes'
 import { tell } from './messages'
+import { retireOpinions } from './opinions'
 import { byNickName, type User } from './people'
 import { save, table, type Row } from './store'
 
@@ -57,10 +58,12 @@ const subjects = new Map<string, Subject>()
 export const decidesOn = (flowType: string, subject: Subject) => void subjects.set(flowType, subject)
 export const subjectOf = (flow: Flow) => subjects.get(flow.flowType)
 
+const flowsByDocument = flows.by(({ flowType, businessId }) => `${flowType}:${businessId}`)
+const tasksByFlow = tasks.by(({ flowId }) => String(flowId))
 export const flowOf = (flowType: unknown, businessId: unknown) =>
-  flows.find(flow => flow.flowType === flowType && String(flow.businessId) === String(businessId))
-export const openTaskOf = (flow: Flow) =>
-  tasks.find(task => task.flowId === flow.id && task.state === 'waiting')
+  flowsByDocument(`${String(flowType)}:${String(businessId)}`)[0]
+export const tasksOf = (flow: Flow) => tasksByFlow(String(flow.id))
+export const openTaskOf = (flow: Flow) => tasksOf(flow).find(task => task.state === 'waiting')
 /** Whole names: 王伟 must not decide for 王伟明. */
 export const isFor = (task: Task, nickName: string) => task.assignee.split(',').includes(nickName)
 export const isRevocable = (flow: Flow, nickName: string) => tasks.get(flow.decided.at(-1))?.by === nickName
@@ -106,8 +109,8 @@ export function rejectableNodes(taskId: unknown, user: User): { nodeId: string; 
   const { flow, task } = taskFor(taskId, user)
   const names = nodesOf(flow.flowType).map(node => node.name)
   const before = names.slice(0, names.indexOf(task.node)).flatMap(nodeId => {
-    const passed = tasks
-      .filter(each => each.flowId === flow.id && each.node === nodeId && flow.decided.includes(each.id))
+    const passed = tasksOf(flow)
+      .filter(each => each.node === nodeId && flow.decided.includes(each.id))
       .at(-1)
     return passed ? [{ nodeId, assignee: passed.by ?? passed.assignee }] : []
   })
@@ -120,6 +123,10 @@ export function reject(taskId: unknown, user: User, reason: string, nodeId: stri
   const target = rejectableNodes(taskId, user).find(node => node.nodeId === nodeId)
   if (!target) refuse('不能驳回到该节点')
   decide(flow, task, user, operation.reject, reason)
+  // Whoever is asked again writes anew.
+  const names = nodesOf(flow.flowType).map(node => node.name)
+  const kept = nodeId === backToApplicant ? [] : names.slice(0, names.indexOf(nodeId))
+  retireOpinions(flow, opinion => !kept.includes(opinion.node))
   if (nodeId === backToApplicant) settle(flow, 'rejected')
   else arrive(flow, nodeId, target.assignee)
 }
@@ -149,6 +156,7 @@ export function takeBack(flowType: unknown, businessId: unknown, user: User): vo
   flow.decided.pop()
   task.state = 'void'
   closeOpenTask(flow)
+  retireOpinions(flow, opinion => opinion.node === task.node && opinion.signName === user.nickName)
   note(flow, user.nickName, task.node, operation.withdraw)
   // A task of its own: the old decision, sent once more, must not count again.
   tasks.add({ flowId: flow.id, node: task.node, assignee: user.nickName, state: 'waiting', time: now() })
@@ -162,6 +170,7 @@ export function withdraw(flow: Flow | undefined, user: User): void {
   if (flow.state !== 'review') refuse('单据不在审核中，无法撤回')
   closeOpenTask(flow)
   flow.decided = []
+  retireOpinions(flow, () => true)
   note(flow, user.nickName, '', operation.withdraw)
   settle(flow, 'withdrawn')
 }
@@ -189,7 +198,7 @@ export function reopen(flowType: string, businessId: unknown): void {
 export function forget(flowType: string, businessId: unknown): void {
   const flow = flowOf(flowType, businessId)
   if (!flow) return
-  for (const task of tasks.filter(each => each.flowId === flow.id)) tasks.remove(task.id)
+  for (const task of [...tasksOf(flow)]) tasks.remove(task.id)
   flows.remove(flow.id)
 }
 
@@ -231,7 +240,7 @@ function nextNode(flow: Flow, after?: string): NextNode | undefined {
       if (after === undefined) continue
       return { name }
     }
-    const names = approvers(applicant)
+    const names = approvers(applicant, subjectOf(flow)?.read(flow.businessId) ?? {})
     if (names.length) return { name, assignee: names.join(',') }
   }
 }

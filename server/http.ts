@@ -59,6 +59,9 @@ interface RouteOptions {
 export function route(method: Method, path: string, handler: Handler, options: RouteOptions = {}): void {
   api.on(method, `/${path}`, async context => {
     try {
+      const size = Number(context.req.header('content-length') ?? 0)
+      const isFile = context.req.header('content-type')?.startsWith('multipart/')
+      if (size > (isFile ? 50 : 2) * 1024 ** 2) refuse('提交的内容过大', 413)
       const token = (context.req.header('authorization') ?? '').replace(/^Bearer /, '')
       const user = findSession(token)
       if (!user && !options.open) refuse('登录已失效，请重新登录', 401)
@@ -75,11 +78,30 @@ export function route(method: Method, path: string, handler: Handler, options: R
       })
       return context.json({ code: 200, msg: '操作成功', ...reply })
     } catch (failure) {
-      if (failure instanceof Refusal) return context.json({ code: failure.code, msg: failure.message })
+      if (failure instanceof Refusal) {
+        const { code, message: msg } = failure
+        return context.json({ code, msg }, code === 400 || code === 413 ? code : 200)
+      }
       console.error(`${method} ${path}`, failure)
       return context.json({ code: 500, msg: '服务器内部错误' }, 500)
     }
   })
+}
+
+/** What can't be read, or is nested beyond all use, is the sender's fault. */
+function parse(text: string): Fields {
+  const depth = (value: unknown, level = 0): number =>
+    value && typeof value === 'object' && level <= 20
+      ? Math.max(level, ...Object.values(value).map(each => depth(each, level + 1)))
+      : level
+  let body: unknown
+  try {
+    body = text ? JSON.parse(text) : {}
+  } catch {
+    refuse('请求格式有误', 400)
+  }
+  if (!body || typeof body !== 'object' || depth(body) > 20) refuse('请求格式有误', 400)
+  return body as Fields
 }
 
 async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>> {
@@ -87,8 +109,7 @@ async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>>
   const none = () => []
   if (context.req.method === 'GET') return { body: {}, files: none }
   if (type.includes('application/json')) {
-    const text = await context.req.text()
-    return { body: text ? (JSON.parse(text) as Fields) : {}, files: none }
+    return { body: parse(await context.req.text()), files: none }
   }
   if (!type.includes('form')) return { body: {}, files: none }
   const form = await context.req.formData()

@@ -6,8 +6,8 @@ import { compress } from 'hono/compress'
 import { secureHeaders } from 'hono/secure-headers'
 import { api } from './http'
 import './routes'
-import { laySampleData } from './seed'
-import { layTasks } from './seed/documents'
+import { laySampleData } from './sampleData'
+import { layTasks } from './samples'
 import { fixedCode } from './sessions'
 import { flush, openStore } from './store'
 
@@ -23,7 +23,8 @@ const { values: options } = parseArgs({
   },
 })
 
-if (!openStore(options.memory ? undefined : options.data, options.fresh)) laySampleData()
+openStore(options.memory ? undefined : options.data, options.fresh)
+laySampleData()
 layTasks(Number(options.tasks))
 
 const app = new Hono()

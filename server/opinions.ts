@@ -1,4 +1,5 @@
 import { now } from './clock'
+import type { Flow } from './flows'
 import type { Fields } from './http'
 import { table, type Row } from './store'
 
@@ -15,31 +16,38 @@ export interface SignDetail extends Row {
   fileKey?: string
   plateFlag?: number
   createTime: string
+  /** Where the document stood. */
+  node: string
 }
 
 const signDetails = table<SignDetail>('signDetails')
 
-/** A node has one opinion on a document: the latest. */
+const byDocument = signDetails.by(({ flowType, businessId }) => `${flowType}:${businessId}`)
+const on = (flowType: string, businessId: unknown) => byDocument(`${flowType}:${String(businessId)}`)
+
+/** Everyone has one opinion at a node: the latest. */
 export function keepOpinion(sent: Omit<SignDetail, 'id' | 'createTime'>): void {
-  const former = signDetails.find(
-    detail =>
-      detail.flowType === sent.flowType &&
-      String(detail.businessId) === String(sent.businessId) &&
-      detail.auditPointName === sent.auditPointName,
+  const former = on(sent.flowType, sent.businessId).find(
+    detail => detail.auditPointName === sent.auditPointName && detail.signName === sent.signName,
   )
   if (former) signDetails.remove(former.id)
   signDetails.add({ ...sent, createTime: now() })
+}
+
+/** Opinions go when their document goes back. */
+export function retireOpinions(flow: Flow, goes: (opinion: SignDetail) => boolean): void {
+  on(flow.flowType, flow.businessId)
+    .filter(goes)
+    .forEach(({ id }) => signDetails.remove(id))
 }
 
 /** The opinions on a document, and the fields that are read from them. */
 export function opinionsOn(
   flowType: string,
   businessId: number,
-  parts: Record<string, Record<string, string>>,
+  parts: Record<string, Record<string, string>> = {},
 ) {
-  const flowDetails = signDetails.filter(
-    detail => detail.flowType === flowType && String(detail.businessId) === String(businessId),
-  )
+  const flowDetails = on(flowType, businessId)
   const fields = flowDetails.flatMap(detail =>
     Object.entries(parts[detail.auditPointName] ?? {}).map(([key, part]) => [key, partOf(detail, part)]),
   )

@@ -6,23 +6,40 @@ export interface Row {
   id: number
 }
 
+interface Kept {
+  lastId: number
+  tables: Record<string, Row[]>
+  /** The sets of sample data that were laid: those of a newer version follow at its first start. */
+  laid?: string[]
+}
+
 let file: string | undefined
 let lastId = 1000
 let tables: Record<string, Row[]> = {}
+let laid = new Set<string>()
 let saving: ReturnType<typeof setTimeout> | undefined
+/** Counts the rows that have come and gone, so that an index knows when it is out of date. */
+let changes = 0
 
-/**
- * Opens the company's records; false when there are none yet and sample data should be laid.
- * Without a path nothing is kept after this run.
- */
-export function openStore(path?: string, fresh = false): boolean {
+/** Opens the company's records. Without a path nothing is kept after this run. */
+export function openStore(path?: string, fresh = false): void {
   file = path
   tables = {}
-  if (!file || fresh || !existsSync(file)) return false
-  const kept = JSON.parse(readFileSync(file, 'utf8')) as { lastId: number; tables: Record<string, Row[]> }
+  laid = new Set()
+  changes++
+  if (!file || fresh || !existsSync(file)) return
+  const kept = JSON.parse(readFileSync(file, 'utf8')) as Kept
   lastId = kept.lastId
   tables = kept.tables
-  return true
+  laid = new Set(kept.laid)
+}
+
+/** Lays a set of sample data, once for a company. */
+export function layOnce(set: string, lay: () => void): void {
+  if (laid.has(set)) return
+  laid.add(set)
+  lay()
+  save()
 }
 
 /** Where the records are kept; files lie beside it. */
@@ -38,13 +55,18 @@ export function save(): void {
   saving = setTimeout(flush, 200)
 }
 
+/** A record that can't be written must not end the company's day: it goes on, and says so. */
 export function flush(): void {
   clearTimeout(saving)
   saving = undefined
   if (!file) return
-  mkdirSync(dirname(file), { recursive: true })
-  writeFileSync(`${file}.new`, JSON.stringify({ lastId, tables }))
-  renameSync(`${file}.new`, file)
+  try {
+    mkdirSync(dirname(file), { recursive: true })
+    writeFileSync(`${file}.new`, JSON.stringify({ lastId, tables, laid: [...laid] } satisfies Kept))
+    renameSync(`${file}.new`, file)
+  } catch (failure) {
+    console.error('The records could not be saved', failure)
+  }
 }
 
 /** Orders records by one of their times, the latest first; of the same second, the one that came last. */
@@ -53,11 +75,13 @@ export const latestFirst =
   (one: Row & Record<Time, string>, other: Row & Record<Time, string>) =>
     other[time].localeCompare(one[time]) || other.id - one.id
 
-interface Table<T extends Row> {
+export interface Table<T extends Row> {
   all(): T[]
   get(id: unknown): T | undefined
   find(test: (row: T) => boolean): T | undefined
   filter(test: (row: T) => boolean): T[]
+  /** The rows with a key that never changes, without looking at all the others. */
+  by(keyOf: (row: T) => string): (key: string) => T[]
   add(row: Omit<T, 'id'> & { id?: number }): T
   change(id: unknown, fields: Partial<T>): T | undefined
   remove(id: unknown): boolean
@@ -65,15 +89,36 @@ interface Table<T extends Row> {
 
 export function table<T extends Row>(name: string): Table<T> {
   const rows = () => (tables[name] ??= []) as T[]
-  const get = (id: unknown) => rows().find(row => String(row.id) === String(id))
+
+  function by(keyOf: (row: T) => string) {
+    let known = -1
+    let index = new Map<string, T[]>()
+    return (key: string) => {
+      if (known !== changes) {
+        known = changes
+        index = new Map()
+        for (const row of rows()) {
+          const found = index.get(keyOf(row))
+          if (found) found.push(row)
+          else index.set(keyOf(row), [row])
+        }
+      }
+      return index.get(key) ?? []
+    }
+  }
+  const byId = by(row => String(row.id))
+  const get = (id: unknown) => byId(String(id))[0]
+
   return {
     all: rows,
     get,
     find: test => rows().find(test),
     filter: test => rows().filter(test),
+    by,
     add(fields) {
       const row = { ...fields, id: fields.id ?? nextId() } as T
       rows().push(row)
+      changes++
       save()
       return row
     },
@@ -86,6 +131,7 @@ export function table<T extends Row>(name: string): Table<T> {
       const at = rows().findIndex(row => String(row.id) === String(id))
       if (at < 0) return false
       rows().splice(at, 1)
+      changes++
       save()
       return true
     },

@@ -24,7 +24,7 @@ const people = [
 export function openCompany(): void {
   authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()
-  for (const [nickName, post, department] of people) {
+  for (const [nickName = '', post, department = ''] of people) {
     addPerson({ nickName, post, department, phonenumber: '', letter: '' })
   }
 }
@@ -35,7 +35,7 @@ export async function ask<Data = Fields>(
   request: string,
   sent: Fields | FormData = {},
 ): Promise<Answer<Data>> {
-  const [method, path] = request.split(' ')
+  const [method = '', path = ''] = request.split(' ')
   const query = method === 'GET' ? `?${new URLSearchParams(sent as Record<string, string>)}` : ''
   const isForm = sent instanceof FormData
   const reply = await api.request(`/${path}${query}`, {

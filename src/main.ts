@@ -4,7 +4,6 @@ import App from './App.vue'
 import { startStack } from './host'
 import { pages } from './pages'
 import { launch } from './start'
-import { useSession } from './store/session'
 import { connectClients, home } from './store/signIn'
 import './style.css'
 
@@ -18,6 +17,6 @@ startStack({
   pages,
   load: path => screens[`./${path}.vue`],
   home,
-  entry: useSession().token ? home() : '/pages/login/index',
+  entry: home(),
 })
 app.mount('#app')

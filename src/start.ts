@@ -13,12 +13,16 @@ import { removeStorage, setStorage } from '@/device/storage'
 import { targetOf } from '@/composables/openTarget'
 import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
+import { appLogin } from '@/store/signIn'
 
 /** What happens once, before the first screen: forget the last run's hand-overs, listen to push notices. */
 export function launch(): void {
   for (const key of ['ad', 'backUrl', 'displayShow', 'driverTabIndex']) removeStorage(key)
   void getClientId().then(cid => cid && setStorage('cid', cid))
-  void prepareOneTap().then(ready => setStorage('provider', ready))
+  void prepareOneTap().then(ready => {
+    setStorage('provider', ready)
+    if (ready && !useSession().token) void appLogin({ isFirst: true })
+  })
   onPushReceive(showNotice)
   onPushClick(openNotice)
 

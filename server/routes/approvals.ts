@@ -1,11 +1,13 @@
-import { flowRecord, handledBy, matches, titleOf, toDoOf } from '../flowRecords'
+import { flowRecord, handledBy, matches, mayRead, titleOf, toDoOf } from '../flowRecords'
 import {
   appendOpinion,
   copy,
   entrust,
   flowOf,
   flows,
+  isFor,
   needsChoice,
+  openTaskOf,
   pass,
   reject,
   rejectableNodes,
@@ -16,9 +18,10 @@ import {
   type Flow,
 } from '../flows'
 import { page, refuse, route } from '../http'
-import { flowTypeName } from '../kinds/flowTypes'
+import { flowTypeName } from '../flowTypes'
 import { keepOpinion, type SignDetail } from '../opinions'
 import { byNickName } from '../people'
+import { latestFirst } from '../store'
 
 // --- Lists
 
@@ -63,7 +66,7 @@ route('GET', 'datamanager/gather/dict/flowTypeDistinct', () => ({
 route('GET', 'datamanager/gather/list', ({ user, query }) => {
   const own = flows
     .filter(flow => flow.applicant === user.nickName && ['review', 'approved'].includes(flow.state))
-    .reverse()
+    .sort(latestFirst('createTime'))
   const { rows, total } = page(own, query)
   return { rows: rows.map(candidate), total }
 })
@@ -82,11 +85,13 @@ function candidate(flow: Flow) {
 // The app's counter takes this total, whatever was asked.
 route('GET', 'datamanager/homePage/getFlowData', ({ user, query }) => {
   const flow = flowOf(query.flowType, query.relationCode)
+  if (flow && !mayRead(flow, user)) refuse('您无权查看该单据')
   return { data: flow && flowRecord(flow, user), total: toDoOf(user).length }
 })
 
-route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ query }) => {
+route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ user, query }) => {
   const flow = flowOf(query.flowType, query.relationCode) ?? refuse('流程不存在')
+  if (!mayRead(flow, user)) refuse('您无权查看该单据')
   return {
     data: { formData: subjectOf(flow)?.read(flow.businessId) ?? {}, flowProcessList: stepsOf(flow) },
   }
@@ -134,9 +139,12 @@ route('PUT', 'camunda/task/appendComment', ({ user, body }) =>
 )
 
 // What an approver wrote or signed goes ahead of the decision.
-route('POST', 'datamanager/signdetail', ({ user, body }) =>
-  keepOpinion({ ...(body as unknown as SignDetail), signName: user.nickName }),
-)
+route('POST', 'datamanager/signdetail', ({ user, body }) => {
+  const flow = flowOf(body.flowType, body.businessId)
+  const task = flow && openTaskOf(flow)
+  if (flow && !(task && isFor(task, user.nickName))) refuse('您不是该任务的审批人')
+  keepOpinion({ ...(body as unknown as SignDetail), signName: user.nickName, node: task?.node ?? '' })
+})
 
 // --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn
 

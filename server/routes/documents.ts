@@ -1,13 +1,28 @@
-import { documentsOf, read, register, remove, withdraw, write } from '../documents'
+import { areas } from '../areas'
+import { documentsOf, flowTypeOf, read, register, remove, withdraw, write } from '../documents'
+import { mayRead } from '../flowRecords'
+import { flowOf } from '../flows'
+import { registerFlowTypes } from '../flowTypes'
 import { page, refuse, route, type Call, type Fields, type Reply } from '../http'
-import { kinds } from '../kinds'
-import { usualRequests, type DocumentKind } from '../kinds/kind'
+import { usualRequests, type DocumentKind } from '../kind'
+import { ledgerKinds } from '../ledger/kinds'
+import type { User } from '../people'
 
+areas.forEach(area => registerFlowTypes(area.flowTypes ?? {}))
+export const kinds: DocumentKind[] = [...areas.flatMap(area => area.kinds ?? []), ...ledgerKinds]
 kinds.forEach(serveDocuments)
+
+/** One document, for those whom it concerns. */
+function one(kind: DocumentKind, id: unknown, user: User): Fields {
+  const document = documentsOf(kind).get(id) ?? refuse('单据不存在')
+  const flow = flowOf(flowTypeOf(kind, document), id)
+  if (document.applicant !== user.id && flow && !mayRead(flow, user)) refuse('您无权查看该单据')
+  return read(kind, document)
+}
 
 function serveDocuments(kind: DocumentKind): void {
   register(kind)
-  const { resubmit, ...requests } = { ...usualRequests, ...kind.requests }
+  const { resubmit, ...requests } = { ...usualRequests, ...(kind.requests === 'read' ? {} : kind.requests) }
   const on = (request: string, handler: (call: Call) => Reply) => {
     const [method, path] = request.split(' ')
     // Only numbers are ids, so that a kind's other requests may stand beside these in any order.
@@ -18,9 +33,8 @@ function serveDocuments(kind: DocumentKind): void {
   const submit = (call: Call) => save(call, !kind.isDraft?.(call.body))
 
   on(requests.list, call => list(kind, call))
-  on(requests.detail, ({ params }) => ({
-    data: read(kind, documentsOf(kind).get(params.id) ?? refuse('单据不存在')),
-  }))
+  on(requests.detail, ({ user, params }) => ({ data: one(kind, params.id, user) }))
+  if (kind.requests === 'read') return
   if (!kind.isDraft) on(requests.draft, call => save(call, false))
   if (resubmit) {
     on(requests.submit, call => (call.body.id ? refuse('单据已存在，请使用修改接口') : submit(call)))
@@ -30,16 +44,18 @@ function serveDocuments(kind: DocumentKind): void {
   on(requests.remove, ({ user, params }) => remove(kind, params.id, user))
 }
 
-/** The applicant's own documents, newest first. */
+/** The applicant's own documents or everybody's, newest first. */
 function list(kind: DocumentKind, { user, query }: Call): Reply {
-  const { search, filter, answer } = kind.list ?? {}
+  const { search, filter, answer, suits: suitsKind, of = 'own' } = kind.list ?? {}
+  const isOwn = (typeof of === 'function' ? of(query, user) : of) === 'own'
   const given = kind.status?.key ?? 'status'
   const status = kind.list?.status ?? given
   const suits = (row: Fields) =>
     [status, filter].every(key => !key || !query[key] || String(row[key]) === query[key]) &&
-    (!search || !query[search] || String(row[search] ?? '').includes(query[search]))
+    (!search || !query[search] || String(row[search] ?? '').includes(query[search])) &&
+    (!suitsKind || suitsKind(row, query))
   const rows = documentsOf(kind)
-    .filter(document => document.applicant === user.id)
+    .filter(document => !isOwn || document.applicant === user.id)
     .reverse()
     .map(document => {
       const { [given]: code, ...row } = read(kind, document)

@@ -1,12 +1,12 @@
 import { companies, factories, posts } from '../company'
 import { dictionary } from '../dictionaries'
 import { page, route } from '../http'
-import { leaveTypes } from '../kinds/office'
 import { regions } from '../regions'
 
-route('GET', 'system/dict/data/type/:type', ({ params }) => ({ data: dictionary(params.type) }))
+route('GET', 'system/dict/data/type/:type', ({ params }) => ({ data: dictionary(params.type ?? '') }))
 route('GET', 'system/region/list', () => ({ data: regions }))
 route('GET', 'datamanager/factory/list', ({ query }) => page(factories, query))
+route('GET', 'datamanager/factory/getAllList', () => ({ data: factories }))
 
 // The company and its departments: each screen has its own names for the same.
 
@@ -37,9 +37,3 @@ const programs = [
 
 route('GET', 'datamanager/program/allList', () => ({ data: programs }))
 route('GET', 'datamanager/nonSaleOrder/getProgram', () => ({ data: programs }))
-
-route('GET', 'datamanager/leave/type/list/name', () => ({ rows: leaveTypes, total: leaveTypes.length }))
-
-route('GET', 'datamanager/signature/depts/:signId', ({ params }) => ({
-  data: companies.find(company => String(company.id) === params.signId)?.departments ?? [],
-}))

@@ -1,4 +1,5 @@
 import { mainClient, quietClient, type Data, type Rows } from '@/common/request'
+import { getList } from './requests'
 
 export interface SubscriptCounts {
   unapprovedCount?: number
@@ -56,18 +57,15 @@ export interface BusinessAnalysis {
   productionDeliveringAmount?: { factoryId: number; factoryName: string; buyCapacity: number }[]
 }
 
-export const getSubscriptNum = () => quietClient.get<Data<SubscriptCounts>>('app/sysUser/getSubscriptNum')
+export const getSubscriptNum = async (): Promise<SubscriptCounts> =>
+  (await quietClient.get<Data<SubscriptCounts | null>>('app/sysUser/getSubscriptNum')).data ?? {}
 export const getMessageList = (page: { pageNum: number; pageSize: number }) =>
   mainClient.get<Rows<Message>>('message/detail/list', { ...page, msgType: '3' })
 export const updateMessage = (id: number) => mainClient.putJson('message/detail', { id, readStatus: 1 })
 export const messageAllRead = () => mainClient.get('message/detail/messageAllRead', { msgType: 'app' })
 export const setMsgIsRead = (id: unknown) => mainClient.putForm('app/login/setMsgIsRead', { id })
 export const getCarouselImageList = () =>
-  mainClient.get<Rows<CarouselEntry>>('app/login/carouselImageList', {
-    pageNum: 1,
-    pageSize: 3000,
-    showStatus: '1',
-  })
+  getList<CarouselEntry>('app/login/carouselImageList', { pageNum: 1, pageSize: 3000, showStatus: '1' })
 export const checkAppVersion = (clientType: string) =>
   mainClient.get<Data<{ versionCode: string; content: string }>>('datamanager/version/getVersion', {
     clientType,
@@ -75,8 +73,16 @@ export const checkAppVersion = (clientType: string) =>
 /** `checkingType` 1 asks the server to refuse numbers that nobody has. */
 export const getPhoneCaptcha = (telPhone: string, checkingType?: 1) =>
   mainClient.get('app/login/getPhoneCaptcha', { checkingType, telPhone })
-export const addressBook = (searchStr?: string) =>
-  mainClient.get<Data<ContactGroup[]>>('app/addressBook/list', { searchStr })
+export async function addressBook(searchStr?: string): Promise<ContactGroup[]> {
+  const groups = await getList<ContactGroup>('app/addressBook/list', { searchStr })
+  return groups.map(({ letter, list }) => ({
+    letter: letter ?? '',
+    list: (list ?? []).map(contact => ({
+      ...contact,
+      nickName: contact.nickName || contact.phonenumber || '-',
+    })),
+  }))
+}
 
 export const getSystemDict = (type: string) =>
   mainClient.get<Data<DictEntry[]>>(`system/dict/data/type/${type}`)

@@ -1,4 +1,5 @@
-import { driverClient, mainClient, type Data, type Envelope } from '@/common/request'
+import { driverClient, mainClient, quietClient, type Envelope } from '@/common/request'
+import { getList } from './requests'
 
 export interface UserRecord {
   id?: number
@@ -39,7 +40,7 @@ export type UserInfo = Envelope & {
   user: UserRecord
   isCertified?: number
   menus: MenuEntry[]
-  permissions?: string[]
+  permissions: string[]
 }
 /** By the code from an SMS, or by the number that the carrier vouches for. */
 export type LoginData =
@@ -48,17 +49,30 @@ export type LoginData =
 
 const clientOf = (isHaulage: boolean) => (isHaulage ? driverClient : mainClient)
 
-export const loginNew = (data: LoginData) => mainClient.postJson<SignedIn>('app/login', data)
-export const register = (data: { phoneNumber: string; code: string; userType: '02' }) =>
-  driverClient.postJson<SignedIn>('app/login/register', data)
-export const getUserInfo = (isHaulage: boolean) =>
-  clientOf(isHaulage).get<UserInfo>('app/sysUser/getUserInfo?v=1')
-export const loginOut = (isHaulage: boolean) => clientOf(isHaulage).postForm('logout')
+/** Some records lack lists; a function without a screen has no tile. */
+const whole = <Reply extends SignedIn | UserInfo>(reply: Reply): Reply => ({
+  ...reply,
+  user: reply.user ?? {},
+  menus: (reply.menus ?? []).filter(menu => menu?.path),
+  permissions: ('permissions' in reply && reply.permissions) || [],
+})
+
+export const loginNew = async (data: LoginData) =>
+  whole(await mainClient.postJson<SignedIn>('app/login', data))
+export const register = async (data: { phoneNumber: string; code: string; userType: '02' }) =>
+  whole(await driverClient.postJson<SignedIn>('app/login/register', data))
+export const getUserInfo = async (isHaulage: boolean) =>
+  whole(await clientOf(isHaulage).get<UserInfo>('app/sysUser/getUserInfo?v=1'))
+/** Ends a session that this phone has already forgotten. */
+export async function loginOut(token: string): Promise<void> {
+  await quietClient.putForm('app/sysUser/setCidNull', { token })
+  await quietClient.postForm('logout', { token })
+}
 export const setCid = (cid: string, appType: string) =>
   mainClient.putForm('app/sysUser/setCid', { cid, appType })
-export const setCidNull = (isHaulage: boolean) => clientOf(isHaulage).putForm('app/sysUser/setCidNull')
 
-export const getMenuList = () => mainClient.get<Data<MenuEntry[]>>('datamanager/menu/list')
+export const getMenuList = async () =>
+  (await getList<MenuEntry>('datamanager/menu/list')).map(menu => ({ ...menu, path: menu.path ?? '' }))
 export const addMenu = (menuId: number) => mainClient.postJson('datamanager/menu', { menuId })
 export const deleteMenu = (menuId: number) => mainClient.del(`datamanager/menu/${menuId}`)
 export const updateUserMenuDisplay = (type: 0 | 1) =>

@@ -1,4 +1,5 @@
 import { mainClient, type Data, type Rows } from '@/common/request'
+import { getList, getRows } from './requests'
 
 type Id = number | string
 
@@ -70,24 +71,30 @@ export interface Requisition {
 
 // --- Tasks
 
-export const list = (page: Page) =>
-  mainClient.get<Rows<FlowRecord>>('datamanager/homePage/needToDealtWith', { ...page, type: 0 })
-export const workflowList = (page: Page, filter: HandledFilter = {}) =>
-  mainClient.get<Data<{ data: FlowRecord[]; total: number }>>('elasticSearch/global/workflowList', {
-    ...page,
-    type: 1,
-    precise: 0,
-    status: 1,
-    keyword: page.queryText,
-    ...filter,
-  })
-export const getCompanyList = () =>
-  mainClient.get<Data<{ deptId: number; deptName: string }[]>>('system/dept/getCompanyList')
-export const getSubmitUserList = () =>
-  mainClient.get<Data<string[]>>('elasticSearch/global/getSubmitUserList')
-/** May name a type more than once: the first name counts. */
-export const getFlowTypeDistinct = () =>
-  mainClient.get<Data<{ key: string; value: string }[]>>('datamanager/gather/dict/flowTypeDistinct')
+/** Old documents lack parts of their record. */
+const whole = (task: FlowRecord): FlowRecord => ({
+  ...task,
+  variables: task.variables ?? {},
+  flowProcessList: task.flowProcessList ?? [],
+})
+
+export async function list(page: Page): Promise<{ rows: FlowRecord[]; total?: number }> {
+  const reply = await getRows<FlowRecord>('datamanager/homePage/needToDealtWith', { ...page, type: 0 })
+  return { ...reply, rows: reply.rows.map(whole) }
+}
+/** Its total counts the rows of this page alone: they go on as long as pages come back full. */
+export async function workflowList(page: Page, filter: HandledFilter = {}): Promise<{ rows: FlowRecord[] }> {
+  const query = { ...page, type: 1, precise: 0, status: 1, keyword: page.queryText, ...filter }
+  return { rows: (await getRows<FlowRecord>('elasticSearch/global/workflowList', query)).rows.map(whole) }
+}
+export const getSubmitUserList = () => getList<string>('elasticSearch/global/getSubmitUserList')
+/** A type comes as often as it was used: its first name counts. */
+export async function getFlowTypes(): Promise<{ value: string; label: string }[]> {
+  const types = await getList<{ key: string; value: string }>('datamanager/gather/dict/flowTypeDistinct')
+  return types
+    .filter(({ key }, place) => key && types.findIndex(each => each.key === key) === place)
+    .map(({ key, value }) => ({ value: key, label: value }))
+}
 
 // --- One document's approval
 
@@ -98,10 +105,11 @@ export const getFlowDataAndProcessList = (document: FlowDocument) =>
     'datamanager/homePage/getFlowDataAndProcessList',
     document,
   )
-export const getPendingApprovalByFlowId = (document: FlowDocument) =>
-  mainClient.get<Data<FlowRecord | undefined> & { total: number }>('datamanager/homePage/getFlowData', {
-    ...document,
-  })
+export async function getPendingApprovalByFlowId(document: FlowDocument) {
+  type Reply = Data<FlowRecord | null | undefined> & { total?: number }
+  const { data, total = 0 } = await mainClient.get<Reply>('datamanager/homePage/getFlowData', { ...document })
+  return { task: data ? whole(data) : undefined, total }
+}
 
 /** A document that a new one may refer to. */
 export interface ApprovalCandidate {

@@ -24,7 +24,7 @@ export type ChangedRow<Row> = Row & {
 /** The plan with its changes: each row once, with its old and new values, in the plan's order. */
 export function getPersonPbcChangeLog<Row extends PbcTargetRow>(rows: Row[]): ChangedRow<Row>[] {
   const flagged = (flag: number) => rows.filter(row => Number(row.pbcFlag ?? 0) === flag)
-  const [plan, removed, changes, added] = [0, 1, 2, 3].map(flagged)
+  const [plan, removed, changes, added] = [flagged(0), flagged(1), flagged(2), flagged(3)]
   const kept = plan.filter(row => !removed.some(removal => removal.pid === row.id))
 
   const show = (row: Row, operateFlag?: 0 | 1): ChangedRow<Row> => {

@@ -11,7 +11,7 @@ test('cipher text is told from plain figures', () => {
 test('only the right pass phrase opens a text', () => {
   expect(decrypt(salary, '工资-phrase_2024')).toBe('12800.50 元')
   expect(decrypt('', '')).toBe('')
-  for (const [text, passPhrase] of [
+  for (const [text = '', passPhrase = ''] of [
     [salary, 'other'],
     [salary, ''],
     [salary.slice(0, 30), '工资-phrase_2024'],

@@ -54,6 +54,37 @@ function listIn(value: unknown): (FileReference | string)[] {
   }
 }
 
+const names = ['fileList', 'files', 'storages', 'fileKeys', 'fileKey', 'attachmentIds', 'annex']
+/** The files of a document, under whichever name its record has them. */
+export const filesOfDocument = (doc: Record<string, unknown>) =>
+  doc[names.find(name => filesIn(doc[name]).length) ?? '']
+
+/** A picture as reports keep it, with a name of its own. */
+export interface Picture {
+  attachmentName?: string | null
+  attachmentKey?: string | null
+  attachmentUrl?: string | null
+}
+
+/** The pictures of a record: their addresses or keys joined with ",", or a list. */
+export function picturesIn(value: unknown): StoredFile[] {
+  const list = Array.isArray(value) ? value : String(value ?? '').split(',')
+  return list
+    .map((each: (Picture & FileReference) | string): StoredFile => {
+      if (typeof each === 'string') {
+        const isAddress = /[/:]/.test(each)
+        return { fileKey: isAddress ? '' : each.trim(), url: isAddress ? each.trim() : '', name: '', size: 0 }
+      }
+      return {
+        ...storedFile(each),
+        ...(each.attachmentKey && { fileKey: each.attachmentKey }),
+        ...(each.attachmentUrl && { url: each.attachmentUrl }),
+        ...(each.attachmentName && { name: each.attachmentName }),
+      }
+    })
+    .filter(({ fileKey, url }) => fileKey || url)
+}
+
 export const fileKeys = (value: unknown): string[] => filesIn(value).flatMap(({ fileKey }) => fileKey || [])
 
 /** The keys as records store them: "k1,k2", or "" without files. */
@@ -78,7 +109,7 @@ export type FileKind = keyof typeof endings | 'other'
 
 /** By the ending of its name, or of its address without the query. */
 export function fileKind(name: string): FileKind {
-  const ending = /\.([a-z0-9]+)(?:[?#].*)?$/i.exec(name)?.[1].toLowerCase() ?? ''
+  const ending = /\.([a-z0-9]+)(?:[?#].*)?$/i.exec(name)?.[1]?.toLowerCase() ?? ''
   return (
     (Object.keys(endings) as (keyof typeof endings)[]).find(kind => endings[kind].includes(ending)) ?? 'other'
   )

@@ -8,6 +8,12 @@ export function formatDate(value: DateValue, pattern = 'YYYY-MM-DD HH:mm:ss'): s
   return date.isValid() ? date.format(pattern) : ''
 }
 
+/** A point in time; stored texts may end at the hour. What can't be read stays as written. */
+export function formatTime(text: string): string {
+  const whole = text.replace(/^(\d{4}-\d{1,2}-\d{1,2} \d{1,2})$/, '$1:00')
+  return formatDate(whole) || text
+}
+
 /** How long ago something happened, in the words people use. */
 export function timeAgo(value: DateValue): string {
   const date = dayjs(value || null)
@@ -28,6 +34,6 @@ export function timeAgo(value: DateValue): string {
 
 /** A number with "," between groups of three digits of its whole part. */
 export function thousand(value: number | string | null | undefined): string {
-  const [whole, ...fraction] = String(value ?? '').split('.')
+  const [whole = '', ...fraction] = String(value ?? '').split('.')
   return [whole.replace(/\B(?=(\d{3})+(?!\d))/g, ','), ...fraction].join('.')
 }

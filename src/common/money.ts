@@ -62,13 +62,13 @@ const numerals = '零壹贰叁肆伍陆柒捌玖'
 export function numberToChinese(amount: Amount, { decimals = 2, zeros = '' }: Capitals = {}): string {
   const value = decimal(amount)
   if (!value) return ''
-  const [whole, fraction = ''] = value.abs().toFixed(decimals, Big.roundHalfUp).split('.')
+  const [whole = '', fraction = ''] = value.abs().toFixed(decimals, Big.roundHalfUp).split('.')
   if (whole.length > 15) return '超出最大处理数字'
   const even = !Number(fraction)
   const yuan = Number(whole) ? `${wholeInCapitals(whole)}元` : even || zeros.includes('元') ? '零元' : ''
   if (even) return `${yuan}整`
   const parts = Array.from(fraction, (digit, place) => {
-    if (digit !== '0') return numerals[Number(digit)] + '角分厘毫'[place]
+    if (digit !== '0') return numerals.charAt(Number(digit)) + '角分厘毫'.charAt(place)
     return place === 0 && zeros.includes('角') ? '零' : ''
   })
   return yuan + parts.join('')
@@ -82,11 +82,12 @@ function wholeInCapitals(whole: string): string {
     if (digit === '0') {
       skipped++
     } else {
-      text += (skipped ? '零' : '') + numerals[Number(digit)] + ['', '拾', '佰', '仟'][place % 4]
+      text +=
+        (skipped ? '零' : '') + numerals.charAt(Number(digit)) + (['', '拾', '佰', '仟'][place % 4] ?? '')
       skipped = 0
     }
     // A group of four zeros has no name.
-    if (place % 4 === 0 && skipped < 4) text += ['', '万', '亿', '兆'][place / 4]
+    if (place % 4 === 0 && skipped < 4) text += ['', '万', '亿', '兆'][place / 4] ?? ''
   }
   return text
 }

@@ -21,6 +21,16 @@ export class Failure extends Error {
   }
 }
 
+/** The line or the server broke, so nobody knows whether the request arrived. A refusal gives its code. */
+export const isLost = (failure: unknown) =>
+  failure instanceof Failure && (failure.code === '' || failure.code === '000')
+export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
+
+/** Whatever a screen catches goes through here: a fault of the program itself reaches the console, with its cause. */
+export function report(failure: unknown): void {
+  if (!(failure instanceof Failure)) console.error(failure)
+}
+
 export const serverRoot = `${import.meta.env.VITE_SERVER_ROOT ?? `${location.origin}/`}trans-api/`
 
 /** What the clients need of the session, which is built on them. */
@@ -47,6 +57,10 @@ interface ClientRules {
   quiet?: boolean
 }
 
+let written = 0
+/** When something was last saved: what was read before may have changed since. */
+export const lastWrite = () => written
+
 /** How data travels: in the address, as a form, as JSON or as a file. */
 type Sent = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
@@ -54,11 +68,12 @@ function createClient(rules: ClientRules) {
   async function globalRequest<T extends Envelope>(method: string, path: string, sent: Sent = {}) {
     const data: { token?: unknown } = sent.query ?? sent.form ?? sent.json ?? {}
     const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
+    const hasLine = navigator.onLine
     try {
       return await send<T>(method, path, token, sent)
     } catch (failure) {
       if (sent.upload?.signal?.aborted) throw failure
-      throw answerFailure(failure, token)
+      throw answerFailure(failure, token, hasLine)
     }
   }
 
@@ -72,14 +87,16 @@ function createClient(rules: ClientRules) {
     if (status !== 200 && status !== 204) throw new Failure('000', busyText)
     const reply = (text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
     if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
+    if (method !== 'GET') written = Date.now()
     if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {
       throw new Failure(401, disabledText)
     }
     return reply as T
   }
 
-  function answerFailure(thrown: unknown, token: string): Failure {
-    const failure = thrown instanceof Failure ? thrown : new Failure('', '')
+  function answerFailure(thrown: unknown, token: string, hadLine: boolean): Failure {
+    // Without a line from the start, nothing was sent.
+    const failure = thrown instanceof Failure ? thrown : new Failure(hadLine ? '' : 'offline', '')
     if (rules.quiet) return failure
     if (failure.code === 401) {
       // Only the session that was refused ends: a late refusal of an older one changes nothing.
@@ -97,7 +114,8 @@ function createClient(rules: ClientRules) {
   return {
     get: <T extends Envelope = Envelope>(path: string, query?: object) =>
       globalRequest<T>('GET', path, { query }),
-    del: <T extends Envelope = Envelope>(path: string) => globalRequest<T>('DELETE', path),
+    del: <T extends Envelope = Envelope>(path: string, form?: object) =>
+      globalRequest<T>('DELETE', path, { form }),
     postForm: <T extends Envelope = Envelope>(path: string, form: object = {}) =>
       globalRequest<T>('POST', path, { form }),
     putForm: <T extends Envelope = Envelope>(path: string, form: object = {}) =>
@@ -119,6 +137,8 @@ async function exchange(method: string, address: string, authorization: string, 
       'content-type': json ? 'application/json' : 'application/x-www-form-urlencoded',
     },
     body: json ? JSON.stringify(json) : form && formEncode(form),
+    // What was meant for our server goes nowhere else.
+    redirect: method === 'GET' ? 'follow' : 'error',
     signal: AbortSignal.timeout(60_000),
   })
   return { status: response.status, text: await response.text() }
@@ -136,4 +156,4 @@ function formEncode(fields: object): URLSearchParams {
 export const mainClient = createClient({ tokenFromData: true, watchDisabled: true })
 /** The haulage side: always the session's own token. */
 export const driverClient = createClient({})
-export const quietClient = createClient({ quiet: true })
+export const quietClient = createClient({ tokenFromData: true, quiet: true })

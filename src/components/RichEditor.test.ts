@@ -16,7 +16,7 @@ test('a stored text is made safe to edit, stays as it was until it is edited, an
 
   area.editor.commands.insertContentAt(1, '敬')
   area.editor.commands.clearContent(true)
-  const [[written], [emptied]] = field.emitted('update:modelValue') as string[][]
+  const [[written], [emptied]] = field.emitted('update:modelValue') as unknown as [string[], string[]]
   expect(written).toMatch(
     /^<p style="text-align: center;">敬请<strong>批示<\/strong><img src="x"><\/p><table/,
   )

@@ -7,7 +7,8 @@ import { lookUrl } from './look'
 vi.mock('@/device/openAddress')
 vi.mock('@/host', () => ({
   showToast: vi.fn(),
-  withLoading: (_text: string, work: Promise<unknown>) => work,
+  withLoading: (_text: string, work: Promise<unknown> | (() => unknown)) =>
+    typeof work === 'function' ? work() : work,
 }))
 
 const ask = vi.fn()

@@ -1,14 +1,16 @@
+import { ref } from 'vue'
 import { lookFile } from '@/api/files'
 import { fileKind, type StoredFile } from '@/common/files'
-import { serverRoot, sessionToken } from '@/common/request'
+import { webAddress } from '@/common/links'
+import { report, serverRoot, sessionToken } from '@/common/request'
 import { openAddress } from '@/device/openAddress'
-import { cover, front, showToast, uncover, withLoading } from '@/host'
+import { confirmOn, cover, front, showToast, uncover, withLoading } from '@/host'
 
 /** Opens a stored file. Its key counts; without one, its address does. */
 export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
   if (!fileKey) return lookUrl(url, name)
   // A refusal has been told by the client.
-  const reply = await withLoading('文件加载中...', lookFile(fileKey)).catch(() => undefined)
+  const reply = await withLoading('文件加载中...', lookFile(fileKey)).catch(report)
   if (reply) await lookUrl(reply.data?.url, name)
 }
 
@@ -16,48 +18,79 @@ export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>
 export async function lookUrl(url: string | null | undefined, name = ''): Promise<void> {
   const address = webAddress(url)
   if (!address) return showToast('无可预览地址')
+  const given = new AbortController()
   try {
-    const own = address.startsWith(serverRoot)
-      ? await withLoading('文件加载中...', fetchOwn(address))
-      : undefined
+    const own = address.startsWith(serverRoot) ? await fetchOwn(address, given) : undefined
     const isPicture =
       own?.type.startsWith('image/') || [name, address].some(one => fileKind(one) === 'picture')
     const source = own ? URL.createObjectURL(own) : address
     if (own) setTimeout(() => URL.revokeObjectURL(source), 600_000)
-    if (isPicture) await showPicture(source)
-    else await openAddress(source, name)
-  } catch {
+    if (isPicture) await lookAtPictures([source])
+    else await openOutside(source, name)
+  } catch (failure) {
+    if (given.signal.reason === cancelled) return
+    report(failure)
     showToast('预览失败，请稍后重试')
   }
 }
 
-/** The whole web address that a record's text means, if it means one: our server's may be short. */
-function webAddress(url: string | null | undefined): string | undefined {
-  try {
-    const { protocol, href } = new URL(url || 'no:', serverRoot)
-    return /^https?:$/.test(protocol) ? href : undefined
-  } catch {
-    return undefined
-  }
+/** A browser opens another window only right after a tap: when the file came late, it takes one more. */
+async function openOutside(source: string, name: string): Promise<void> {
+  const isFresh = navigator.userActivation?.isActive ?? true
+  const question = { title: name || '文件', message: '文件已准备好', confirmText: '打开' }
+  if (isFresh || (await confirmOn(front.value!, question))) await openAddress(source, name)
 }
 
-/** Our own server may ask who wants the file. No other server ever learns the session's token. */
-async function fetchOwn(address: string): Promise<Blob> {
-  const response = await fetch(address, {
-    headers: { Authorization: `Bearer ${sessionToken()}` },
-    signal: AbortSignal.timeout(60_000),
-  })
-  const file = await response.blob()
-  // A refusal comes as a reply in the file's place.
-  if (!response.ok || file.type.startsWith('application/json')) throw new Error('The server gave no file')
-  return file
+const cancelled = 'cancelled'
+/** The longest pause between two pieces of a file. */
+const patience = 30_000
+
+/**
+ * Our own server may ask who wants the file; no other server ever learns the session's token. However large the
+ * file: it goes on while data arrives, and the user sees how far it is.
+ */
+async function fetchOwn(address: string, stop: AbortController): Promise<Blob> {
+  const share = ref('')
+  let timer = setTimeout(() => stop.abort(), patience)
+  const work = async () => {
+    const response = await fetch(address, {
+      headers: { Authorization: `Bearer ${sessionToken()}` },
+      signal: stop.signal,
+    })
+    const type = response.headers.get('content-type') ?? ''
+    // A refusal comes as a reply in the file's place.
+    if (!response.ok || type.startsWith('application/json')) throw new Error('The server gave no file')
+    const whole = Number(response.headers.get('content-length'))
+    const pieces: BlobPart[] = []
+    let size = 0
+    const reader = response.body!.getReader()
+    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+      clearTimeout(timer)
+      timer = setTimeout(() => stop.abort(), patience)
+      pieces.push(piece.value)
+      size += piece.value.length
+      share.value =
+        whole >= size ? `${Math.round((size / whole) * 100)}%` : `${(size / 1024 ** 2).toFixed(1)}MB`
+    }
+    return new Blob(pieces, { type })
+  }
+  try {
+    return await withLoading(
+      () => `文件加载中 ${share.value || '...'}`,
+      work,
+      () => stop.abort(cancelled),
+    )
+  } finally {
+    clearTimeout(timer)
+  }
 }
 
 const cross =
   '<svg xmlns="http://www.w3.org/2000/svg" width="28" height="28" viewBox="0 0 24 24" stroke="#fff" ' +
   'stroke-width="1.6" stroke-linecap="round"><path d="M6 6l12 12M18 6 6 18"/></svg>'
 
-async function showPicture(source: string): Promise<void> {
+/** Shows pictures over the screen, one after the other. */
+export async function lookAtPictures(images: string[], startPosition = 0): Promise<void> {
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
@@ -66,8 +99,9 @@ async function showPicture(source: string): Promise<void> {
   const close = () => preview?.close()
   cover(screen, close)
   const preview = showImagePreview({
-    images: [source],
-    showIndex: false,
+    images,
+    startPosition,
+    showIndex: images.length > 1,
     closeable: true,
     closeOnPopstate: false, // the host closes it, and keeps the screen beneath
     onClose: () => uncover(screen, close),

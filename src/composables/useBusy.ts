@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { report } from '@/common/request'
 
 /**
  * An action that runs once at a time: taps while it runs do nothing. When it fails, the user has been told by
@@ -12,8 +13,8 @@ export function useBusy<Given extends unknown[]>(action: (...given: Given) => Pr
     isBusy.value = true
     try {
       await action(...given)
-    } catch {
-      // Everything stays as it was.
+    } catch (failure) {
+      report(failure) // everything stays as it was
     } finally {
       isBusy.value = false
     }

@@ -9,7 +9,9 @@ vi.mock('@/api/signature')
 vi.mock('@/store/session', () => ({ useSession: () => ({ userProcessToken: '' }) }))
 vi.mock('./useUploads', () => ({ useUnsentFiles: () => ({ value: '' }) }))
 vi.mock('@/host', () => ({
+  refreshFront: vi.fn(),
   useScreen: () => ({
+    inFront: () => true,
     confirm: async (question: string) => {
       told.push(question)
       return true
@@ -24,7 +26,13 @@ const decided = vi.fn()
 
 async function decide(decision: Decision, hooks: DecisionHooks, opinion = '') {
   const dialogs = { choosePeople: async () => '陈静', draw: vi.fn(), write: vi.fn() }
-  const options = { task: () => task, name: () => '请购单', opinion: () => opinion, hooks: () => hooks }
+  const options = {
+    task: () => task,
+    name: () => '请购单',
+    opinion: () => opinion,
+    hooks: () => [hooks],
+    ready: async () => true,
+  }
   await useDecision({ ...options, dialogs, decided, changed: vi.fn() }).decide(decision)
 }
 

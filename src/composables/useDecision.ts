@@ -12,8 +12,8 @@ import {
   toExamine,
   type FlowRecord,
 } from '@/api/workflow'
-import { Failure } from '@/common/request'
-import { showToast, useScreen, withLoading } from '@/host'
+import { isLost, isRefusal, report } from '@/common/request'
+import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { useUnsentFiles } from './useUploads'
 
@@ -32,7 +32,7 @@ export type Decision =
 /** `finish` is a pass that the document itself asks for, once everything in it has been filled in. */
 type Step = Decision | 'finish'
 
-/** What a document adds to the decisions about it. */
+/** What a document, or a part of it, adds to the decisions about it. */
 export interface DecisionHooks {
   /** Stands before the question whether to pass. */
   caution?: string
@@ -55,7 +55,7 @@ export interface DecisionDialogs {
   choosePeople: (question: PeopleQuestion) => Promise<string | undefined>
   /** Both stay open until what they were given has been sent. */
   draw: (send: (image: File) => Promise<unknown>) => Promise<boolean | undefined>
-  write: (send: (text: string) => Promise<unknown>) => Promise<boolean | undefined>
+  write: (send: (text: string) => Promise<boolean>) => Promise<boolean | undefined>
 }
 
 interface Options {
@@ -63,7 +63,9 @@ interface Options {
   /** What the questions call the document. */
   name: () => string
   opinion: () => string
-  hooks: () => DecisionHooks | undefined
+  hooks: () => DecisionHooks[]
+  /** Waits for the document; false when it can't be had: nobody decides on what they haven't seen. */
+  ready: () => Promise<boolean>
   dialogs: DecisionDialogs
   /** The task has left the approver. */
   decided: () => void
@@ -73,9 +75,6 @@ interface Options {
 
 type Outcome = 'decided' | 'changed' | void
 
-/** The server has said why it refuses, unlike a line that broke. */
-const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
-
 const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
 
 /**
@@ -83,7 +82,7 @@ const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
  * belongs to it, send. From the first tap to the end there is only this one decision, and a decided task takes
  * no other. What fails leaves everything as it was.
  */
-export function useDecision({ task, name, opinion, hooks, dialogs, decided, changed }: Options) {
+export function useDecision({ task, name, opinion, hooks, ready, dialogs, decided, changed }: Options) {
   const screen = useScreen()
   const session = useSession()
   const unsent = useUnsentFiles()
@@ -93,16 +92,54 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     if (isBusy.value) return
     if (unsent.value) return showToast(unsent.value)
     isBusy.value = true
-    const outcome = await decisions[decision]().catch(afterFailure)
+    const outcome = await run(decision).catch(afterFailure)
     if (outcome !== 'decided') isBusy.value = false
     if (outcome === 'decided') decided()
     if (outcome === 'changed') changed()
+    if (!screen.inFront()) refreshFront() // the user has gone on, and sees what has become of it
+  }
+
+  async function run(decision: Step): Promise<Outcome> {
+    const readsIt = ['pass', 'finish', 'sign', 'reject', 'entrust'].includes(decision)
+    if (readsIt && !(await withLoading('单据加载中...', ready))) {
+      return showToast('单据未能完整加载，请重新加载后再审批', undefined, 2500)
+    }
+    return decisions[decision]()
   }
 
   /** Perhaps someone else was quicker, so the task is looked at again. */
   function afterFailure(failure: unknown): Outcome {
-    if (!(failure instanceof Failure)) console.error(failure)
-    else if (isRefusal(failure)) return 'changed'
+    report(failure)
+    if (isRefusal(failure)) return 'changed'
+  }
+
+  /** What was sent without a reply, and would be there twice if it were sent twice. */
+  const unanswered = new Set<Step>()
+  async function sendOnce(step: Step, request: () => Promise<unknown>): Promise<boolean> {
+    const question = '上次提交没有收到答复，可能已经成功。确定再提交一次吗？'
+    if (unanswered.has(step) && !(await screen.confirm(question))) return false
+    try {
+      await send(request)
+      unanswered.delete(step)
+      return true
+    } catch (failure) {
+      if (isLost(failure)) unanswered.add(step)
+      throw failure
+    }
+  }
+
+  /** Saves what belongs to the decision, in the order in which the document's parts joined it. */
+  async function save(decision: 'pass' | 'reject' | 'entrust'): Promise<void> {
+    for (const hook of hooks()) await hook.save?.(decision)
+  }
+  async function beforePass(): Promise<{ stop: string } | { next: string } | undefined> {
+    let next: string | undefined
+    for (const hook of hooks()) {
+      const found = await hook.beforePass?.()
+      if (found && 'stop' in found) return found
+      next = found?.next ?? next
+    }
+    return next === undefined ? undefined : { next }
   }
 
   /** A line that breaks gives no reason, so it is told here. */
@@ -149,13 +186,16 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
 
   const decisions: Record<Step, () => Promise<Outcome>> = {
     async pass() {
-      const found = await hooks()?.beforePass?.()
-      if (found && 'stop' in found) return showToast(found.stop)
+      const found = await beforePass()
+      if (found && 'stop' in found) return showToast(found.stop, undefined, 2500)
       const next = found?.next ?? (await nextApprovers())
       if (next === undefined) return
-      if (!(await screen.confirm(`${hooks()?.caution ?? ''}确认同意该${documentName()}?`))) return
+      const caution = hooks()
+        .map(hook => hook.caution ?? '')
+        .join('')
+      if (!(await screen.confirm(`${caution}确认同意该${documentName()}?`))) return
       await send(async () => {
-        await hooks()?.save?.('pass')
+        await save('pass')
         await pass(opinion() || '同意', next)
       })
       return told('审核成功!', 'decided')
@@ -192,7 +232,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
       const node = await chooseNode()
       if (!node || !(await screen.confirm(`确认驳回该${documentName()}?`))) return
       await send(async () => {
-        await hooks()?.save?.('reject')
+        await save('reject')
         const { nodeId: targetNodeId, assignee: targetAssignee = '' } = node
         await camundaTaskRejectWithOptions({ taskId: task().id, reason, targetNodeId, targetAssignee })
       })
@@ -202,8 +242,8 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     async copy() {
       const copyUsers = await dialogs.choosePeople({ role: '抄送人' })
       if (!copyUsers || !(await screen.confirm(`确认抄送给${copyUsers}吗?`))) return
-      await send(() => documentCopy({ ...ofTask(), copyUsers }))
-      return told('抄送成功', undefined)
+      if (await sendOnce('copy', () => documentCopy({ ...ofTask(), copyUsers })))
+        return told('抄送成功', undefined)
     },
 
     async entrust() {
@@ -211,7 +251,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
       const entrustUser = await dialogs.choosePeople({ role: '委托人', question })
       if (!entrustUser) return
       await send(async () => {
-        await hooks()?.save?.('entrust')
+        await save('entrust')
         await documentEntrust({ ...ofTask(), entrustUser, reason: opinion() === '同意' ? '' : opinion() })
       })
       return told('委托成功!', 'decided')
@@ -228,7 +268,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     async append() {
       const document = ofDocument()
       if (!document) return showToast('缺少流程信息，无法追加意见')
-      if (await dialogs.write(text => send(() => appendComment(document, text)))) {
+      if (await dialogs.write(text => sendOnce('append', () => appendComment(document, text)))) {
         return told('追加意见成功', 'changed')
       }
     },
@@ -236,7 +276,7 @@ export function useDecision({ task, name, opinion, hooks, dialogs, decided, chan
     async pay() {
       if (!(await screen.confirm({ title: '确认', message: '确认已完成缴费？' }))) return
       await send(() => confirmFeePayment(task().businessId || task().id))
-      return told('操作成功', 'changed')
+      return told('操作成功', 'decided')
     },
   }
 

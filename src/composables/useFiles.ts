@@ -4,14 +4,15 @@ import { filesIn, type StoredFile } from '@/common/files'
 
 /**
  * The files that a record names, ready to show. The record's keys are the truth: the look-up only brings names
- * and sizes, and while it runs, or if it fails, every file is there under a numbered name.
+ * and sizes (and `addresses`, for pictures), and while it runs, or if it fails, every file is there under a
+ * numbered name.
  */
-export function useFiles(value: () => unknown) {
+export function useFiles(value: () => unknown, { addresses = false } = {}) {
   const found = shallowReactive(new Map<string, StoredFile>())
   const named = computed(() => filesIn(value()))
   const unknown = computed(() =>
     named.value
-      .filter(file => file.fileKey && !file.name && !found.has(file.fileKey))
+      .filter(file => file.fileKey && !(file.name && (file.url || !addresses)) && !found.has(file.fileKey))
       .map(file => file.fileKey)
       .join(','),
   )
@@ -24,8 +25,13 @@ export function useFiles(value: () => unknown) {
 
   const files = computed(() =>
     named.value.map((file, place): StoredFile => {
-      const known = file.name ? file : (found.get(file.fileKey) ?? file)
-      return { ...known, name: known.name || `附件${place + 1}` }
+      const known = found.get(file.fileKey)
+      return {
+        ...file,
+        name: file.name || known?.name || `附件${place + 1}`,
+        url: file.url || known?.url || '',
+        size: file.size || known?.size || 0,
+      }
     }),
   )
   return { files, learn }

@@ -1,16 +1,24 @@
-import { onBeforeUnmount, watch, type Ref } from 'vue'
-import { runStorage } from '@/device/storage'
+import { getStorage, removeStorage, setStorage } from '@/device/storage'
+import { useScreen } from '@/host'
 import { useSession } from '@/store/session'
 
+export interface Kept<Writing> {
+  writing: Writing
+  /** It was being sent at this time, and no reply has come. */
+  attempt?: number
+  /** The record that it changes, as it was then. */
+  base?: string
+}
+
 /**
- * Keeps what the user is writing until they leave the screen. A phone short of memory drops the app while its
- * camera is open, and loads it again: the text is still there. True when something was found again.
+ * Keeps on the device what the user writes on this screen, until the server has it: a phone short of memory drops
+ * the app while its camera is open, and a finger slips onto the back key. Signing out empties it.
  */
-export function useKept<Writing>(writing: Ref<Writing | undefined>): boolean {
-  const key = `writing:${useSession().userInfo.userId}:${location.hash}`
-  const kept = runStorage.get<Writing>(key)
-  if (kept) writing.value = kept
-  watch(writing, now => runStorage.set(key, now), { deep: true })
-  onBeforeUnmount(() => runStorage.remove(key))
-  return !!kept
+export function useKept<Writing>(name = useScreen().address) {
+  const key = `writing:${useSession().userInfo.userId}:${name}`
+  return {
+    found: getStorage<Kept<Writing>>(key) || undefined,
+    keep: (kept: Kept<Writing>) => setStorage(key, kept),
+    forget: () => removeStorage(key),
+  }
 }

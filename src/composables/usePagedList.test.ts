@@ -7,7 +7,7 @@ const screen: Record<string, () => unknown> = {}
 vi.mock('@/host', () => ({
   onShow: (tell: () => unknown) => (screen.show = tell),
   onPullDown: (tell: () => unknown) => (screen.pull = tell),
-  onReachBottom: (tell: () => unknown) => (screen.bottom = tell),
+  showToast: vi.fn(),
 }))
 
 interface Row {
@@ -44,15 +44,15 @@ test('pages follow each other to the end', async () => {
   screen.show!()
   await company.answer()
   expect(ids(list)).toHaveLength(10)
-  screen.bottom!()
-  screen.bottom!() // the bottom is reached again before the reply
+  void list.more()
+  void list.more() // the end is reached again before the reply
   await company.answer()
   expect(company.waiting).toHaveLength(0)
-  screen.bottom!()
+  void list.more()
   await company.answer()
   expect(ids(list)).toEqual(rows(25).map(row => row.id))
   expect(list.state.value).toBe('done')
-  screen.bottom!()
+  void list.more()
   expect(company.waiting).toHaveLength(0)
 })
 
@@ -71,7 +71,7 @@ test('a page that failed is asked for again', async () => {
   const list = usePagedList({ request: company.request, pageSize: 10 })
   screen.show!()
   await company.answer()
-  screen.bottom!()
+  void list.more()
   await company.answer(0, false)
   expect(list.state.value).toBe('failed')
   void list.more()
@@ -87,7 +87,7 @@ test('rows that go or come meanwhile cost no row and double none', async () => {
   const [first] = company.stored.splice(0, 1)
   list.remove(first!)
   for (let page = 0; page < 2; page++) {
-    screen.bottom!()
+    void list.more()
     await company.answer()
   }
   expect(ids(list)).toEqual(
@@ -97,7 +97,7 @@ test('rows that go or come meanwhile cost no row and double none', async () => {
   )
 
   company.stored.unshift(...Array.from({ length: 10 }, (_, place) => ({ id: 100 + place, kind: 'new' })))
-  screen.bottom!()
+  void list.more()
   while (company.waiting.length) await company.answer()
   expect(ids(list)).toEqual(
     rows(25)
@@ -110,7 +110,7 @@ test('showing the screen again loads what was held, and keeps it when that fails
   const list = usePagedList({ request: company.request, pageSize: 10 })
   screen.show!()
   await company.answer()
-  screen.bottom!()
+  void list.more()
   await company.answer()
   company.stored[3]!.kind = 'changed'
   screen.show!()
@@ -121,7 +121,7 @@ test('showing the screen again loads what was held, and keeps it when that fails
   screen.show!()
   await company.answer(0, false)
   expect(ids(list)).toHaveLength(20)
-  screen.bottom!()
+  void list.more()
   expect(company.waiting[0]!.page).toEqual({ pageNum: 3, pageSize: 10 })
 })
 

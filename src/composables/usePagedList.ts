@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import { latest } from '@/common/latest'
-import { onPullDown, onReachBottom, onShow } from '@/host'
+import { report } from '@/common/request'
+import { onPullDown, onShow } from '@/host'
 
 export interface PageQuery {
   pageNum: number
@@ -15,7 +16,7 @@ interface Options<Row, Filters> {
   pageSize?: number
   /** What tells one row from another; its `id` by default. */
   rowKey?: (row: Row) => unknown
-  /** Of several lists on one screen, only the one in use answers to showing, pulling and scrolling. */
+  /** Of several lists on one screen, only the one in use answers to showing and pulling. */
   active?: () => boolean
 }
 
@@ -57,7 +58,8 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
       state.value = more ? 'idle' : 'done'
       // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
       if (more && !fresh.length && held.length) await load({ ...page, pageNum: page.pageNum + 1 }, held)
-    } catch {
+    } catch (failure) {
+      report(failure)
       state.value = lost
     }
   }
@@ -88,7 +90,6 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
   if (filters) watch(filters, restart, { deep: true })
   onShow(() => active() && (state.value === 'new' ? restart() : refresh()))
   onPullDown(() => active() && refresh())
-  onReachBottom(() => active() && state.value === 'idle' && more())
   watch(active, isActive => isActive && state.value === 'new' && restart())
 
   return {

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { latest } from '@/common/latest'
+import { report } from '@/common/request'
 import { onShow } from '@/host'
 
 /**
@@ -15,7 +16,8 @@ export function useRecord<Doc>(request: () => Promise<Doc>, { once = false } = {
     failed.value = false
     try {
       record.value = (await ask()) ?? record.value
-    } catch {
+    } catch (failure) {
+      report(failure)
       failed.value = true
     }
   }

@@ -20,8 +20,8 @@ test('a message becomes a notice, and tapping the notice reaches the app', () =>
   window.dispatchEvent(new CustomEvent('push-receive', { detail: { title: '待办', payload } }))
   expect(clicked).not.toHaveBeenCalled()
 
-  shown[0].onclick?.()
+  shown[0]!.onclick?.()
   expect(clicked).toHaveBeenCalledWith(payload, '待办')
   clearNotices()
-  expect(shown[0].close).toHaveBeenCalled()
+  expect(shown[0]!.close).toHaveBeenCalled()
 })

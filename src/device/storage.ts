@@ -28,11 +28,24 @@ function storageIn(place: () => Storage) {
     }
   }
 
-  return { get, set, remove }
+  /** Forgets everything but these. */
+  function clear(except: string[]): void {
+    try {
+      Object.keys(place())
+        .filter(key => !except.includes(key))
+        .forEach(remove)
+    } catch {
+      // See above.
+    }
+  }
+
+  return { get, set, remove, clear }
 }
 
 /** What the phone remembers between runs. */
-export const { get: getStorage, set: setStorage, remove: removeStorage } = storageIn(() => localStorage)
-
-/** What it remembers of this run only, should the app be loaded again in its course. */
-export const runStorage = storageIn(() => sessionStorage)
+export const {
+  get: getStorage,
+  set: setStorage,
+  remove: removeStorage,
+  clear: clearStorage,
+} = storageIn(() => localStorage)

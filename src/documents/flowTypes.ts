@@ -1,18 +1,17 @@
 import type { FlowRecord } from '@/api/workflow'
-import type { Row } from '@/components/docRows'
 import { label, type Codes } from '@/common/codes'
 import type { Decision } from '@/composables/useDecision'
-import { describedView, type DocumentView } from './view'
-
-type Fields = Record<string, unknown>
+import type { AnyDoc } from '@/components/fields/fields'
+import type { Approvals } from './approvalView'
+import type { ApprovalView, Shown } from './shapes'
 
 /** What the app knows about a type of approval document, and where types differ in their approval. */
 export interface FlowType {
   name: string
-  /** How an approver reads it, loaded with the first card that shows one; by default, what the task carries. */
-  view?: () => Promise<DocumentView>
+  /** The folder of the area that says how an approver reads it; until it does, what the task carries shows. */
+  area: string
   /** The line that says what the document belongs to: its project, unless another row is given, or none. */
-  project?: Row<Fields> | false
+  project?: Shown<AnyDoc> | false
   /** What its approver can do, in the order of the buttons. */
   decisions?: Decision[]
   /** The card doesn't tell who has reviewed it. */
@@ -21,117 +20,120 @@ export interface FlowType {
   withoutTask?: boolean
 }
 
-const carried = async () => (await import('./views/carried')).carriedView
+const carried = async () => (await import('./carriedView')).carriedView
 const usual: Decision[] = ['pass', 'reject', 'copy', 'entrust']
 /** A performance plan is passed by signing it. */
 const signed: Decision[] = ['sign', 'reject', 'copy']
 
-const projectName: Row<Fields> = { label: '项目名称', value: 'programName' }
+const projectName: Shown<AnyDoc> = { label: '项目名称', value: 'programName' }
 const salesTypes: Codes = { 1: '非工程类/框架合同', 2: '工程类/总价合同' }
-const contractProject: Row<Fields> = {
+const contractProject: Shown<AnyDoc> = {
   label: '项目类型',
   value: ({ salesType }) => label(salesTypes, String(salesType)) || '工程类/订单合同',
 }
 const programTypes: Codes = { 0: '工程类', 1: '非工程类', 2: '框架合同' }
-const paymentProject: Row<Fields> = {
+const paymentProject: Shown<AnyDoc> = {
   label: '请款类型',
   value: ({ programType }) => label(programTypes, String(programType)),
-  when: ({ settlementList: [first] = [] }: { settlementList?: { contractTypeId?: unknown }[] }) =>
-    Number(first?.contractTypeId) === 1,
+  when: ({ settlementList }) => Number(settlementList?.[0]?.contractTypeId) === 1,
 }
 
 export const flowTypes: Partial<Record<string, FlowType>> = {
-  apply: { name: '请购单' },
-  execution: { name: '采办方案' },
-  inviteResult: { name: '定标' },
-  purchaseContract: { name: '采购合同', project: contractProject },
-  payment: { name: '采购付款', project: paymentProject },
-  contractChange: { name: '合同变更', project: contractProject },
+  apply: { name: '请购单', area: 'purchasing' },
+  execution: { name: '采办方案', area: 'purchasing' },
+  inviteResult: { name: '定标', area: 'purchasing' },
+  purchaseContract: { name: '采购合同', area: 'purchasing', project: contractProject },
+  payment: { name: '采购付款', area: 'finance', project: paymentProject },
+  contractChange: { name: '合同变更', area: 'purchasing', project: contractProject },
   leaveApplication: {
     name: '请假申请',
+    area: 'office',
     project: false,
-    view: async () => describedView((await import('./leave')).leave),
   },
   overtimeApplication: {
     name: '加班申请',
+    area: 'office',
     project: false,
-    view: async () => describedView((await import('./overtime')).overtime),
   },
-  sealApplication: { name: '印章申请', project: false },
+  sealApplication: { name: '印章申请', area: 'office', project: false },
   officialTravelApplication: {
     name: '出差申请',
+    area: 'office',
     project: false,
-    view: async () => describedView((await import('./officialTravel')).officialTravel, 'application'),
   },
-  officePayment: { name: '差旅费报销' },
-  externalInvoice: { name: '剂种开票' },
-  salesContract: { name: '产销合同', project: false },
-  nonSaleOrder: { name: '非售订单' },
-  performanceDispute: { name: '履约争议' },
-  weeklyReport: { name: '工程周报', project: false, withoutReviewers: true },
-  reimbursement: { name: '报销申请', project: false },
-  assetsApplication: { name: '固定资产', project: false },
-  indirectPurchaseContract: { name: '间接采办合同' },
-  personLoan: { name: '借款审批单', view: async () => (await import('./views/loan')).loanView },
-  factoryLoan: { name: '生产厂借款', view: async () => (await import('./views/loan')).loanView },
-  receptionApplication: { name: '招待费申请' },
-  laborFeeApplication: { name: '劳务费申请', project: false },
+  officePayment: { name: '差旅费报销', area: 'claims' },
+  externalInvoice: { name: '剂种开票', area: 'finance' },
+  salesContract: { name: '产销合同', area: 'sales', project: false },
+  nonSaleOrder: { name: '非售订单', area: 'finance' },
+  performanceDispute: { name: '履约争议', area: 'customers' },
+  weeklyReport: { name: '工程周报', area: 'engineering', project: false, withoutReviewers: true },
+  reimbursement: { name: '报销申请', area: 'claims', project: false },
+  assetsApplication: { name: '固定资产', area: 'office', project: false },
+  indirectPurchaseContract: { name: '间接采办合同', area: 'purchasing' },
+  personLoan: { name: '借款审批单', area: 'finance' },
+  factoryLoan: { name: '生产厂借款', area: 'finance' },
+  receptionApplication: { name: '招待费申请', area: 'claims' },
+  laborFeeApplication: { name: '劳务费申请', area: 'claims', project: false },
   signatureApplication: {
     name: '请示报签',
+    area: 'office',
     project: false,
-    view: async () => describedView((await import('./requestReport')).requestReport, 'relation'),
   },
   licenseBorrowApplication: {
     name: '证照外借',
+    area: 'office',
     project: false,
-    view: async () => describedView((await import('./licenseBorrow')).licenseBorrow, 'relation'),
   },
   equipmentUsageApplication: {
     name: '设备领用',
+    area: 'office',
     project: false,
-    view: async () => describedView((await import('./equipmentUse')).equipmentUse, 'relation'),
   },
   confidentialApplication: {
     name: '保密协议申请',
+    area: 'personnel',
     project: false,
-    view: async () =>
-      describedView((await import('./confidentialAgreement')).confidentialAgreement, 'relation'),
   },
   trainApplication: {
     name: '培训申请',
+    area: 'personnel',
     project: false,
-    view: async () => describedView((await import('./training')).training, 'relation'),
   },
   resignApplication: {
     name: '辞职申请',
+    area: 'personnel',
     project: false,
-    view: async () => describedView((await import('./resignation')).resignation),
   },
   handoverApplication: {
     name: '离职交接申请',
-    view: async () => describedView((await import('./departure')).departure),
+    area: 'personnel',
   },
-  userCollectionPlan: { name: '催款方案' },
-  drawingSealApplication: { name: '项目出图盖章' },
-  userAccountExpand: { name: '信用量申请' },
-  adjustBasic: { name: '月使用量调整' },
-  companyReceive: { name: '收款单' },
-  pbctargetAdjust: { name: '个人PBC绩效目标调整', project: false, decisions: signed },
-  pbctargetReview: { name: '个人PBC绩效目标', project: false, decisions: signed },
-  examineSumup: { name: '个人PBC绩效目标结果', project: false, decisions: ['pass', 'reject', 'copy'] },
-  contractRenewal: { name: '合同续签' },
-  employeeContractStop: { name: '合同终止' },
-  employeeConfirmation: { name: '新员工转正申请表' },
-  onboardingApplication: { name: '新员工入职审批单', project: false },
-  otherInvoice: { name: '开票申请' },
-  pbcTask: { name: '发展潜力评估', decisions: [] },
-  publicArticle: { name: '发文审批单' },
-  postChange: { name: '人员岗位变动审批表' },
-  receiveContract: { name: '收入合同' },
-  unionFee: { name: '工会会费缴纳', decisions: ['pay'], withoutTask: true },
-  refundApply: { name: '收款退款申请' },
-  unionReimbursement: { name: '工会报销' },
-  extraHeadcountApplication: { name: '计划外增员' },
+  userCollectionPlan: { name: '催款方案', area: 'customers' },
+  drawingSealApplication: { name: '项目出图盖章', area: 'office' },
+  userAccountExpand: { name: '信用量申请', area: 'customers' },
+  adjustBasic: { name: '月使用量调整', area: 'customers' },
+  companyReceive: { name: '收款单', area: 'finance' },
+  pbctargetAdjust: { name: '个人PBC绩效目标调整', area: 'performance', project: false, decisions: signed },
+  pbctargetReview: { name: '个人PBC绩效目标', area: 'performance', project: false, decisions: signed },
+  examineSumup: {
+    name: '个人PBC绩效目标结果',
+    area: 'performance',
+    project: false,
+    decisions: ['pass', 'reject', 'copy'],
+  },
+  contractRenewal: { name: '合同续签', area: 'personnel' },
+  employeeContractStop: { name: '合同终止', area: 'personnel' },
+  employeeConfirmation: { name: '新员工转正申请表', area: 'personnel' },
+  onboardingApplication: { name: '新员工入职审批单', area: 'personnel', project: false },
+  otherInvoice: { name: '开票申请', area: 'finance' },
+  pbcTask: { name: '发展潜力评估', area: 'performance', decisions: [] },
+  publicArticle: { name: '发文审批单', area: 'personnel' },
+  postChange: { name: '人员岗位变动审批表', area: 'personnel' },
+  receiveContract: { name: '收入合同', area: 'sales' },
+  unionFee: { name: '工会会费缴纳', area: 'finance', decisions: ['pay'], withoutTask: true },
+  refundApply: { name: '收款退款申请', area: 'finance' },
+  unionReimbursement: { name: '工会报销', area: 'claims' },
+  extraHeadcountApplication: { name: '计划外增员', area: 'personnel' },
 }
 
 /** The name of a document's type; an unknown one has none. */
@@ -144,8 +146,15 @@ export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknow
 /** What is known of a task's document type; of an unheard-of one, what holds for most. */
 export function flowTypeOf({ flowType, variables }: Pick<FlowRecord, 'flowType' | 'variables'>) {
   const key = String(variables.flowType || flowType || '')
-  const known = { view: carried, decisions: usual, project: projectName, ...flowTypes[key] }
-  return { ...known, key, name: getFlowTypeDesc(key, variables) }
+  const known = { decisions: usual, project: projectName, area: '', ...flowTypes[key] }
+  return { ...known, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key, known.area) }
+}
+
+/** Areas are reached from here alone, each with the first card that shows one of its documents. */
+const areas = import.meta.glob<{ approvals: Approvals }>('../areas/*/approvals.ts')
+async function viewOf(flowType: string, area: string): Promise<ApprovalView<AnyDoc>> {
+  const { approvals = {} } = (await areas[`../areas/${area}/approvals.ts`]?.()) ?? {}
+  return (approvals[flowType] ?? carried)()
 }
 
 /** Links name some types otherwise. */

@@ -1,5 +1,6 @@
-import { formatTime } from '@/components/docRows'
+import { formatTime } from '@/common/format'
 
 /** From when until when, as the lists tell it. */
 export const period = ({ startDate, endDate }: { startDate?: string; endDate?: string }) =>
-  startDate && endDate ? `${formatTime(startDate)} 至 ${formatTime(endDate)}` : '-'
+  startDate && endDate ? `${toMinute(startDate)} 至 ${toMinute(endDate)}` : '-'
+const toMinute = (moment: string) => formatTime(moment).slice(0, 16)

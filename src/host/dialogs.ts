@@ -1,4 +1,5 @@
-import { shallowRef, type ShallowRef } from 'vue'
+import { shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
+import { showToast } from './notices'
 import { cover, uncover, type Screen } from './stack'
 
 export interface Question {
@@ -66,4 +67,51 @@ function ask<T>(screen: Screen, dismissed: T, build: (answer: (value: T) => void
 function dismiss(dialog?: Dialog): void {
   if (dialog?.kind === 'question') dialog.answer(false)
   else dialog?.answer()
+}
+
+/** A part over a screen that asks the user something. */
+export interface Asked {
+  key: symbol
+  part: Component
+  given: object
+  answer: (value?: unknown) => void
+}
+
+const asked = new WeakMap<Screen, Asked[]>()
+export function askedOn(screen: Screen): Asked[] {
+  const parts = asked.get(screen) ?? shallowReactive<Asked[]>([])
+  asked.set(screen, parts)
+  return parts
+}
+
+/**
+ * Opens a part that asks the user something, such as a panel. It emits `answer`, without a value when the user
+ * gives up, and closes itself; it stays a little longer, so that it can fade.
+ */
+export async function askWith<Answer>(
+  screen: Screen,
+  load: () => Promise<{ default: Component }>,
+  given: object = {},
+): Promise<Answer | undefined> {
+  let part: Component
+  try {
+    part = (await load()).default
+  } catch (failure) {
+    console.error(failure)
+    showToast('加载失败，请检查网络后重试')
+    return
+  }
+  if (screen.left) return
+  const parts = askedOn(screen)
+  return new Promise(resolve => {
+    const answer = (value?: unknown) => {
+      screen.listeners.leave.delete(leave)
+      resolve(value as Answer | undefined)
+      setTimeout(() => parts.includes(entry) && parts.splice(parts.indexOf(entry), 1), 400)
+    }
+    const leave = () => answer()
+    const entry: Asked = { key: Symbol(), part, given, answer }
+    screen.listeners.leave.add(leave)
+    parts.push(entry)
+  })
 }

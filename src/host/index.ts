@@ -1,16 +1,21 @@
 export { default as Host } from './Host.vue'
 export { formatAddress, parseAddress, type HostSettings, type Page, type Tab } from './pages'
-export type { Choice, Question } from './dialogs'
+export { askWith, confirm as confirmOn, type Choice, type Question } from './dialogs'
+export { late } from './late'
 export { showToast, withLoading } from './notices'
-export { onHide, onPageScroll, onPullDown, onReachBottom, onShow, useOverlay, useScreen } from './screen'
+export { onHide, onPageScroll, onPullDown, onShow, useOverlay, useScreen } from './screen'
 export {
   back,
   backTo,
   cover,
   front,
+  interrupt,
+  leaveTo,
   open,
+  refreshFront,
   relaunch,
   replace,
+  resume,
   startStack,
   switchTab,
   uncover,

@@ -1,4 +1,5 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
+import { front, type Screen } from './stack'
 
 /** A short notice; taps don't pass through while it shows. */
 export const notice = shallowRef<{ text: string; icon?: 'success' }>()
@@ -10,13 +11,26 @@ export function showToast(text: string, icon?: 'success', duration = 1500): void
   hiding = setTimeout(() => (notice.value = undefined), duration)
 }
 
-const waits = shallowReactive(new Map<symbol, string>())
-export const waiting = computed(() => [...waits.values()].at(-1))
+interface Wait {
+  text: string | (() => string)
+  /** Offered as a button: the user gives up what is waited for. */
+  cancel?: () => void
+  /** What covers a screen goes with it. */
+  screen: Screen | undefined
+}
+const waits = shallowReactive(new Map<symbol, Wait>())
+export const waiting = computed(() =>
+  [...waits.values()].filter(({ screen }) => screen === front.value).at(-1),
+)
 
-/** Covers the app while the work runs; gone when it ends, however it ends. */
-export async function withLoading<T>(text: string, work: Promise<T> | (() => Promise<T>)): Promise<T> {
+/** Covers the screen in front while the work runs; gone when it ends, however it ends. */
+export async function withLoading<T>(
+  text: Wait['text'],
+  work: Promise<T> | (() => Promise<T>),
+  cancel?: () => void,
+): Promise<T> {
   const wait = Symbol()
-  waits.set(wait, text)
+  waits.set(wait, { text, cancel, screen: front.value })
   try {
     return await (typeof work === 'function' ? work() : work)
   } finally {

@@ -9,8 +9,6 @@ export interface Page {
   tab?: boolean
   /** Pulling down loads the screen anew, also when it doesn't listen to the pull itself. */
   refresh?: boolean
-  /** How near to its end (px) the content asks for more. */
-  bottom?: number
   /** The screen as a whole doesn't scroll. */
   fixed?: boolean
   /** Registered without content: only its title shows. */

@@ -1,6 +1,27 @@
-import { inject, onBeforeUnmount, onMounted, ref, watch, type InjectionKey, type Ref } from 'vue'
-import { choose, confirm, type Choice, type Question } from './dialogs'
-import { back, cover, front, open, relaunch, replace, uncover, type Params, type Screen } from './stack'
+import {
+  inject,
+  onBeforeUnmount,
+  onMounted,
+  ref,
+  watch,
+  type Component,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
+import { askWith, choose, confirm, type Choice, type Question } from './dialogs'
+import { formatAddress } from './pages'
+import {
+  back,
+  cover,
+  front,
+  leaveTo,
+  open,
+  relaunch,
+  replace,
+  uncover,
+  type Params,
+  type Screen,
+} from './stack'
 
 export const screenKey: InjectionKey<Screen> = Symbol('screen')
 export const elementKey: InjectionKey<Ref<HTMLElement | undefined>> = Symbol('element')
@@ -24,6 +45,8 @@ export function useScreen<Handed = unknown>() {
     /** Tells this screen from every other, also of the same path. */
     key: screen.key,
     params: screen.params,
+    /** Names this screen and what it shows. */
+    address: formatAddress(screen.path, screen.params),
     handed: screen.handed as Handed | undefined,
     title: () => screen.title,
     setTitle: (text: string) => void (screen.title = text),
@@ -31,15 +54,20 @@ export function useScreen<Handed = unknown>() {
     element: inject(elementKey, ref()),
     /** False once the screen was left: what arrives now has nobody to read it. */
     isAlive: () => !screen.left,
+    inFront,
     open: (path: string, params?: Params, handed?: unknown) => void (inFront() && open(path, params, handed)),
     replace: (path: string, params?: Params, handed?: unknown) =>
       void (inFront() && replace(path, params, handed)),
     relaunch: (path: string, params?: Params) => void (inFront() && relaunch(path, params)),
     back: (steps?: number) => void (inFront() && back(steps)),
+    leaveTo: (address: string) => void (inFront() && leaveTo(address)),
     /** Asks the user; false also when the screen is left before an answer. */
     confirm: (question: Question | string) => confirm(screen, question),
     /** Lets the user choose one entry of a sheet; nothing when dismissed. */
     choose: <T>(choices: Choice<T>[], title?: string) => choose(screen, choices, title),
+    /** Asks with a part of its own; see `askWith`. */
+    ask: <Answer>(load: () => Promise<{ default: Component }>, given?: object) =>
+      askWith<Answer>(screen, load, given),
     later(ms: number, action: () => void) {
       const timer = setTimeout(() => {
         timers.delete(timer)
@@ -81,6 +109,4 @@ export function onShow(tell: () => unknown): void {
 export const onHide = listen('hide')
 /** Called when the user pulls the screen down; the indicator turns until the promise settles. */
 export const onPullDown = listen('pullDown')
-/** Called while the end of the content is near: on scrolling, and again when the content has changed. */
-export const onReachBottom = listen('reachBottom')
 export const onPageScroll = listen('scroll')

@@ -13,12 +13,13 @@ export interface Screen {
   /** What the opener handed over in memory: values that must not stand in an address. */
   handed: unknown
   title: string
+  /** Opened on top of another one: it slides in, and out again. */
+  slides: boolean
   left: boolean
   listeners: {
     show: Set<Listener>
     hide: Set<Listener>
     pullDown: Set<Listener>
-    reachBottom: Set<Listener>
     scroll: Set<Listener<number>>
     leave: Set<Listener>
   }
@@ -32,6 +33,8 @@ const stack = shallowRef<Screen[]>([])
 const parked = shallowRef<Screen[]>([])
 /** The place of the stack's first screen in the browser's history: not 0 after a reload on a deeper screen. */
 let base = 0
+/** The screens that an ended session interrupted, from the bottom to the front. */
+let aside: Screen[] = []
 let lastKey = 0
 let settings: HostSettings
 
@@ -57,6 +60,7 @@ export function open(path: string, params?: Params, handed?: unknown): Promise<v
     const screen = create(path, params, handed)
     if (!screen) return
     if (screen.page.tab) return toTab(screen)
+    screen.slides = true
     arrange([...stack.value, screen])
     writeHistory('pushState')
   })
@@ -71,17 +75,57 @@ export function replace(path: string, params?: Params, handed?: unknown): Promis
   })
 }
 
+/** Back to the newest screen of that path if it lies beneath, else on to it in the place of the one in front. */
+export async function leaveTo(address: string): Promise<void> {
+  const { path } = parseAddress(address)
+  const beneath = stack.value.slice(0, -1).findLast(screen => screen.path === path)
+  if (!beneath || !(await backTo(beneath))) await replace(address)
+}
+
 /** Closes every screen and starts again on this one. */
 export function relaunch(path: string, params?: Params, handed?: unknown): Promise<void> {
   return inTurn(async () => {
     const screen = create(path, params, handed)
     if (!screen) return
     await toHistoryStart()
+    living.value.forEach(one => (one.slides = false))
     parked.value.forEach(leave)
-    parked.value = []
+    parked.value = aside = []
     arrange([screen])
     writeHistory('replaceState')
   })
+}
+
+/**
+ * Hides every screen under a new one, which alone can be seen and left: the way back doesn't lead to them. They
+ * keep living until `resume` or the next `relaunch`.
+ */
+export function interrupt(path: string): Promise<void> {
+  return inTurn(async () => {
+    const screen = create(path)
+    if (!screen) return
+    aside = aside.length ? aside : stack.value
+    parked.value = [...parked.value, ...stack.value]
+    await toHistoryStart()
+    arrange([screen])
+    writeHistory('replaceState')
+  })
+}
+
+/** Brings back what was interrupted; false when there is nothing. */
+export async function resume(): Promise<boolean> {
+  const back = aside
+  aside = []
+  if (!back.length) return false
+  await inTurn(async () => {
+    await toHistoryStart()
+    parked.value = parked.value.filter(screen => !back.includes(screen))
+    back.forEach((_, place) => {
+      arrange(back.slice(0, place + 1))
+      writeHistory(place ? 'pushState' : 'replaceState')
+    })
+  })
+  return true
 }
 
 export function switchTab(path: string): Promise<void> {
@@ -137,7 +181,7 @@ async function toTab(screen: Screen): Promise<void> {
 
 function create(address: string, params: Params = {}, handed?: unknown): Screen | undefined {
   const given = parseAddress(address)
-  const page = settings.pages[given.path]
+  const page = Object.hasOwn(settings.pages, given.path) && settings.pages[given.path]
   if (!page) {
     if (given.path) console.warn(`No screen is registered at "${given.path}"`)
     return
@@ -149,7 +193,6 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
     show: new Set<Listener>(),
     hide: new Set<Listener>(),
     pullDown: new Set<Listener>(),
-    reachBottom: new Set<Listener>(),
     scroll: new Set<Listener<number>>(),
     leave: new Set<Listener>(),
   }
@@ -159,6 +202,7 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
     page,
     handed,
     title: page.title,
+    slides: false,
     left: false,
     listeners,
     overlays: new Set<() => void>(),
@@ -183,6 +227,9 @@ function leave(screen: Screen): void {
 function emit(event: 'show' | 'hide'): void {
   front.value?.listeners[event].forEach(tell => tell())
 }
+
+/** Something has changed on the server: what the user sees is loaded again, all else when it is next shown. */
+export const refreshFront = () => emit('show')
 
 // The browser's history follows the stack. Steps through it answer later, so moves wait for each other.
 

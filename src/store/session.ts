@@ -2,15 +2,20 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { defineStore } from 'pinia'
 import { getSubscriptNum, type SubscriptCounts } from '@/api/common'
 import * as userApi from '@/api/user'
+import { report } from '@/common/request'
 import { setBadge } from '@/device/badge'
-import { getStorage, removeStorage, setStorage } from '@/device/storage'
+import { whenOnline } from '@/device/network'
+import { clearStorage, getStorage, setStorage } from '@/device/storage'
 import { systemInfo } from '@/device/system'
 import { withLoading } from '@/host'
 
 /** A value that the device keeps under its key, so that a restarted app begins with the last session. */
 function kept<T>(key: string, absent: T): Ref<T> {
   const stored = getStorage<T>(key)
-  const value = ref(stored === '' ? absent : stored) as Ref<T>
+  // What an older version kept may have another form.
+  const isWhole =
+    stored !== null && typeof stored === typeof absent && Array.isArray(stored) === Array.isArray(absent)
+  const value = ref(isWhole ? stored : absent) as Ref<T>
   watch(value, now => setStorage(key, now), { flush: 'sync' })
   return value
 }
@@ -24,9 +29,8 @@ export const useSession = defineStore('session', () => {
   const toDoQuantity = kept('toDoQuantity', 0)
   const messageQuantity = kept('messageQuantity', 0)
   const salesDailyCount = kept('salesDailyCount', 0)
-  /** 1 = tiles grouped by category. */
+  /** 1 = tiles grouped by category, 0 = all in one grid. */
   const menuDisplayType = kept('menuDisplayType', 1)
-  menuDisplayType.value ||= 1 // a device starts grouped, until the user record says otherwise
   const isCalendar = kept('isCalendar', true)
   const defaultCompanyId = ref<number | ''>('')
   /** The approval session's own token, from the address of an approval screen. */
@@ -39,23 +43,39 @@ export const useSession = defineStore('session', () => {
 
   watch(messageQuantity, setBadge)
 
-  /** Begins a session with nothing left of the one before. */
-  function begin(reply: userApi.SignedIn): void {
+  /** What belongs to the phone and not to its user. */
+  const ofDevice = ['cid', 'provider', 'user_agree', 'updateInfo', 'ad', 'displayShow']
+
+  /** Nothing of one user is left for the next, in memory or on the device; what they were writing included. */
+  function forget(): void {
+    token.value = ''
+    userInfo.value = {}
+    menus.value = []
     permissions.value = []
+    menuDisplayType.value = 1
+    isCalendar.value = true
     defaultCompanyId.value = ''
     userProcessToken.value = ''
     setCounts({})
+    clearStorage(ofDevice)
+  }
+
+  function begin(reply: userApi.SignedIn): void {
+    // Whoever comes back after their session has ended goes on where they were.
+    const wanted = getStorage<string>('backUrl')
+    if (reply.user.userId !== userInfo.value.userId) forget()
+    if (wanted) setStorage('backUrl', wanted)
     token.value = reply.token
     userInfo.value = reply.user
     menus.value = reply.menus
     const cid = getStorage<string>('cid')
-    if (cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(() => {})
+    if (cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
   }
 
   async function login(data: userApi.LoginData): Promise<userApi.SignedIn> {
     const reply = await withLoading('登录中...', userApi.loginNew(data))
     begin(reply)
-    loadUserInfo().catch(() => {})
+    loadUserInfo().catch(report)
     return reply
   }
 
@@ -70,20 +90,18 @@ export const useSession = defineStore('session', () => {
     const reply = await userApi.getUserInfo(isHaulage.value)
     if (asked !== token.value) return // someone else has signed in meanwhile
     userInfo.value = { ...reply.user, isCertified: reply.isCertified }
-    permissions.value = reply.permissions ?? []
+    permissions.value = reply.permissions
     menus.value = reply.menus
     if (reply.user.realCompanyId) defaultCompanyId.value = reply.user.realCompanyId
     if (reply.user.menuDisplayType !== undefined) menuDisplayType.value = Number(reply.user.menuDisplayType)
   }
 
-  async function loginOut(): Promise<void> {
-    await userApi.loginOut(isHaulage.value)
-    token.value = ''
-    userInfo.value = {}
-    menus.value = []
-    toDoQuantity.value = 0
-    messageQuantity.value = 0
-    removeStorage('backUrl') // a notice that this user tapped is no business of the next
+  /** The phone forgets at once; the server is told when it can be. */
+  function loginOut(): void {
+    const ended = token.value
+    forget()
+    const tell = () => userApi.loginOut(ended)
+    tell().catch(() => whenOnline().then(tell).catch(report))
   }
 
   function setCounts(counts: SubscriptCounts): void {
@@ -100,7 +118,7 @@ export const useSession = defineStore('session', () => {
   async function refreshCounts(): Promise<void> {
     const asked = token.value
     const reply = await getSubscriptNum().catch(() => undefined)
-    if (reply && asked === token.value) setCounts(reply.data)
+    if (reply && asked === token.value) setCounts(reply)
   }
 
   return {

@@ -1,22 +1,25 @@
-import { connectSession } from '@/common/request'
+import { connectSession, report } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
 import { quitApp } from '@/device/system'
-import { backTo, front, open, parseAddress, relaunch, replace, showToast, type Screen } from '@/host'
+import { front, interrupt, open, parseAddress, relaunch, replace, resume, showToast } from '@/host'
 import { useSession } from './session'
 
 /** The home that suits the user. */
-export const home = () => (useSession().isHaulage ? '/pages/driver/index' : '/pages/index/index')
+export function home(): string {
+  const { token, isHaulage } = useSession()
+  if (!token) return '/pages/login/index'
+  return isHaulage ? '/pages/driver/index' : '/pages/index/index'
+}
 
-/** The work that the end of a session interrupted: it waits beneath the login screen, with all that was typed. */
-let interrupted: { screen: Screen; userId: number } | undefined
+/** Whose work the end of a session interrupted: hidden until they are back, and gone when somebody else comes. */
+let interrupted: number | undefined
 
 /** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
 export async function enter(): Promise<void> {
-  const work = interrupted
+  const isTheirs = interrupted !== undefined && interrupted === useSession().userInfo.userId
   interrupted = undefined
-  const isTheirs = work && work.userId === useSession().userInfo.userId
-  if (!isTheirs || !(await backTo(work.screen))) await relaunch(home())
+  if (!isTheirs || !(await resume())) await relaunch(home())
   const wanted = getStorage<string>('backUrl')
   removeStorage('backUrl')
   if (wanted) await (isInFront(wanted) ? replace : open)(wanted)
@@ -28,24 +31,24 @@ function isInFront(address: string): boolean {
   return front.value?.path === path && JSON.stringify(front.value.params) === JSON.stringify(params)
 }
 
-function interrupt(): void {
-  const screen = front.value
+async function toLogin(): Promise<void> {
+  const login = '/pages/login/index'
   const { userId } = useSession().userInfo
   // A tab has nothing to lose and starts anew; whoever has signed out leaves nothing behind.
-  interrupted = screen && userId && !screen.page.tab ? { screen, userId } : undefined
+  const hasWork = !!userId && !front.value?.page.tab
+  if (!hasWork) return relaunch(login)
+  interrupted = userId
+  await interrupt(login)
 }
-
-const toLogin = () => (interrupted ? open : replace)('/pages/login/index')
 
 /** They ask nothing of a session, so what is refused while one of them is in front was asked before. */
 const withoutSession = /^pages\/(login|agreement|webview)\//
 let returning = false
 
-/** The one way back to a session after the server refused the token. */
-export async function appLogin(): Promise<void> {
-  if (returning || withoutSession.test(front.value?.path ?? '')) return
+/** The one way to a session, after the server refused the token and on a first start. */
+export async function appLogin({ isFirst = false } = {}): Promise<void> {
+  if (returning || (!isFirst && withoutSession.test(front.value?.path ?? ''))) return
   returning = true
-  interrupt()
   try {
     if (getStorage('provider') !== true) return await toLogin()
     const phoneNumber = await oneTapLogin()
@@ -56,8 +59,9 @@ export async function appLogin(): Promise<void> {
     }
     await useSession().login({ checkingType: 1, phoneNumber, isApp: true })
     await enter()
-  } catch {
-    await toLogin()
+  } catch (failure) {
+    report(failure)
+    if (!isFirst) await toLogin()
   } finally {
     returning = false
   }

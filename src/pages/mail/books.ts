@@ -8,13 +8,11 @@ export interface AddressBook {
 
 const companyBook: AddressBook = {
   async groups() {
-    const { data } = await addressBook()
     // People without an initial are found by searching only.
-    return (data ?? []).filter(group => group.letter !== ' ')
+    return (await addressBook()).filter(group => group.letter !== ' ')
   },
   async search(text) {
-    const { data } = await addressBook(text)
-    return (data ?? []).flatMap(group => group.list)
+    return (await addressBook(text)).flatMap(group => group.list)
   },
 }
 

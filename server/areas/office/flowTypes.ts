@@ -1,0 +1,16 @@
+import { node, nodes, type FlowType } from '../../flowTypes'
+
+export const flowTypes: Record<string, FlowType> = {
+  leaveApplication: { name: '请假申请', nodes: [nodes.department, nodes.personnel] },
+  overtimeApplication: { name: '加班申请', nodes: [nodes.department, nodes.personnel] },
+  sealApplication: { name: '印章申请' },
+  officialTravelApplication: { name: '出差申请' },
+  assetsApplication: { name: '固定资产', nodes: [nodes.department, nodes.finance, nodes.general] },
+  signatureApplication: {
+    name: '请示报签',
+    nodes: [nodes.department, node('会签', 'chosen'), nodes.general],
+  },
+  licenseBorrowApplication: { name: '证照外借' },
+  equipmentUsageApplication: { name: '设备领用' },
+  drawingSealApplication: { name: '项目出图盖章' },
+}

@@ -1,0 +1,91 @@
+import type { DocumentKind } from '../../kind'
+
+export const leaveTypes = ['事假', '病假', '年假', '婚假', '产假', '陪产假', '丧假', '调休', '其他'].map(
+  (name, index) => ({ id: index + 1, name }),
+)
+
+export const kinds: DocumentKind[] = [
+  {
+    flowType: 'leaveApplication',
+    path: 'leave/application',
+    requests: {
+      list: 'GET list/nowEmployee',
+      draft: 'PUT temporaryStorage/submit',
+      submit: 'POST',
+      resubmit: 'PUT temporaryStorage/resubmit',
+      withdraw: 'PUT cancel/:id',
+      remove: 'PUT delete/:id',
+    },
+    title: 'reason',
+    adds: { createBy: 'applicant', employeeId: 'applicantId', postName: 'post', contactPhone: 'phone' },
+    files: { storages: 'attachmentIds' },
+    view: answer => ({
+      ...answer,
+      leaveTypeName: leaveTypes.find(type => String(type.id) === String(answer.leaveTypeId))?.name,
+    }),
+  },
+  {
+    flowType: 'overtimeApplication',
+    path: 'overtime/application',
+    requests: {
+      list: 'GET getRecordsByStatus',
+      draft: 'POST save',
+      submit: 'PUT submit',
+      withdraw: 'PUT cancel/:id',
+    },
+    title: 'reason',
+    list: { answer: 'whole' },
+  },
+  {
+    flowType: 'officialTravelApplication',
+    path: 'official-travel',
+    requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
+    title: 'reason',
+    adds: { createBy: 'applicant' },
+    // The company is sent as its id and answered by name, the itinerary as details and answered as detailVOs.
+    view: ({ details, companyName, ...answer }) => ({
+      ...answer,
+      company: companyName,
+      nickName: answer.employeeName,
+      detailVOs: details ?? [],
+    }),
+  },
+  {
+    flowType: 'confidentialApplication',
+    path: 'confidential',
+    requests: {
+      submit: 'POST add',
+      resubmit: 'POST commitAfterTemporaryStorage',
+      withdraw: 'POST withdraw/:id',
+    },
+    title: 'reason',
+    adds: {
+      applicationCode: 'number',
+      applyTime: 'time',
+      employeeName: 'applicant',
+      departmentName: 'department',
+    },
+    list: { search: 'reason' },
+  },
+  {
+    flowType: 'licenseBorrowApplication',
+    path: 'license-borrow',
+    title: 'reason',
+    adds: { applicationNo: 'number' },
+    list: { search: 'reason', answer: 'records' },
+  },
+  {
+    flowType: 'signatureApplication',
+    path: 'signature',
+    title: 'title',
+    list: { search: 'title' },
+  },
+  {
+    flowType: 'equipmentUsageApplication',
+    path: 'equipment-use',
+    title: 'reason',
+    adds: { applicationNo: 'number' },
+    status: { codes: { approved: '3', rejected: '2' } },
+    list: { search: 'reason' },
+  },
+]

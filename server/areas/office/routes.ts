@@ -1,0 +1,26 @@
+import { companies } from '../../company'
+import { refuse, route } from '../../http'
+import { hasRole, type User } from '../../people'
+import { serveRecords } from '../../records'
+import { leaveTypes } from './kinds'
+import { messageTypes, receiverTypes, scenes } from './scenes'
+
+route('GET', 'datamanager/leave/type/list/name', () => ({ rows: leaveTypes, total: leaveTypes.length }))
+
+route('GET', 'datamanager/signature/depts/:signId', ({ params }) => ({
+  data: companies.find(company => String(company.id) === params.signId)?.departments ?? [],
+}))
+
+// --- Message scenes
+
+const keepsScenes = (user: User) =>
+  hasRole(user, 'director') || user.postList.some(({ postName }) => postName === '行政专员')
+
+route('GET', 'datamanager/scene/msgType/list', () => ({ data: messageTypes }))
+route('GET', 'datamanager/scene/receiverType/list', () => ({ data: receiverTypes }))
+serveRecords({
+  path: 'datamanager/scene',
+  table: scenes,
+  list: 'listAll',
+  mayChange: user => keepsScenes(user) || refuse('只有行政人员可以修改消息场景'),
+})

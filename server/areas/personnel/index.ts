@@ -1,0 +1,6 @@
+import type { Area } from '../area'
+import { flowTypes } from './flowTypes'
+import { kinds } from './kinds'
+import { layPersonnel } from './sample'
+
+export const personnel: Area = { flowTypes, kinds, samples: { personnel: layPersonnel } }

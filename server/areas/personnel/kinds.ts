@@ -1,0 +1,55 @@
+import type { DocumentKind } from '../../kind'
+
+const department = {
+  lastWorkingDate: 'lastWorkingDate',
+  handoverPerson: 'handoverPerson',
+  deptOpinion: 'opinion',
+}
+
+export const kinds: DocumentKind[] = [
+  {
+    flowType: 'resignApplication',
+    path: 'resign',
+    title: 'subject',
+    adds: { applicationNo: 'number', nickName: 'applicant', deptName: 'department' },
+    list: { search: 'reason' },
+    opinions: {
+      部门: department,
+      部门意见: department,
+      业务部门分管领导: { deptLeaderOpinion: '' },
+      综合管理部: { managementLeaderOpinion: '' },
+      综合部分管领导: { generalLeaderOpinion: '' },
+      公司领导: { bossOpinion: '' },
+    },
+  },
+  {
+    flowType: 'handoverApplication',
+    path: 'handover',
+    requests: {
+      submit: 'POST add',
+      resubmit: 'POST temporaryStorage/commit',
+      withdraw: 'POST withdraw/:id',
+    },
+    adds: { applicationNumber: 'number', employeeName: 'applicant' },
+    list: { status: 'staus' },
+    opinions: {
+      系统人员: { assetCoa: 'content', assetCoaHandler: 'signer' },
+      行政人员: { assetOffice: 'content', assetOfficeHandler: 'signer' },
+      法务人员: { assetCse: 'content', assetCseHandler: 'signer' },
+      财务经办人: { financeHandover: 'remark', financeHandoverHandler: 'signer' },
+      薪酬人员: { gaHandover: 'remark', gaHandoverHandler: 'signer' },
+    },
+  },
+  {
+    flowType: 'trainApplication',
+    path: 'train',
+    requests: {
+      submit: 'POST add',
+      resubmit: 'POST temporaryStorage/commit',
+      withdraw: 'POST withdraw/:id',
+    },
+    title: 'trainName',
+    adds: { applicationCode: 'number', applyTime: 'time' },
+    list: { search: 'trainName' },
+  },
+]

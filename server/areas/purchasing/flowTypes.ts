@@ -1,0 +1,16 @@
+import { nodes, type FlowType } from '../../flowTypes'
+
+export const flowTypes: Record<string, FlowType> = {
+  apply: { name: '请购单', nodes: [nodes.department, nodes.general, nodes.archive] },
+  execution: { name: '采办方案' },
+  inviteResult: { name: '定标' },
+  purchaseContract: {
+    name: '采购合同',
+    nodes: [nodes.department, nodes.finance, nodes.general, nodes.archive],
+  },
+  contractChange: { name: '合同变更' },
+  indirectPurchaseContract: {
+    name: '间接采办合同',
+    nodes: [nodes.department, nodes.finance, nodes.general, nodes.archive],
+  },
+}

@@ -1,0 +1,5 @@
+import type { Area } from '../area'
+import { flowTypes } from './flowTypes'
+import { layEvaluation } from './sample'
+
+export const purchasing: Area = { flowTypes, samples: { evaluation: layEvaluation } }

@@ -1,0 +1,4 @@
+import type { Area } from '../area'
+import { flowTypes } from './flowTypes'
+
+export const sales: Area = { flowTypes }

@@ -1,0 +1,52 @@
+import type { Fields } from './http'
+import { staff, withPost, type User } from './people'
+
+/** Who decides at a node, by nickname; a node without anyone is passed over. Some documents name them. */
+export type Approvers = (applicant: User, fields: Fields) => string[]
+
+interface FlowNode {
+  name: string
+  /** 'chosen' = named by whoever passes the document to this node. */
+  approvers: Approvers | 'chosen'
+}
+
+/** A type of approval document; one without nodes of its own takes the usual way. */
+export interface FlowType {
+  name: string
+  nodes?: FlowNode[]
+}
+
+const leadingPosts = ['总经理', '部门经理', '人事经理', '财务主管', '销售总监', '厂长']
+const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
+
+export const departmentManager: Approvers = applicant =>
+  leads(applicant)
+    ? []
+    : staff()
+        .filter(user => user.deptId === applicant.deptId && leads(user))
+        .map(user => user.nickName)
+
+export const post =
+  (name: string): Approvers =>
+  () =>
+    withPost(name).map(user => user.nickName)
+
+export const node = (name: string, approvers: FlowNode['approvers']): FlowNode => ({ name, approvers })
+
+/** Nodes that many types share. */
+export const nodes = {
+  department: node('部门经理', departmentManager),
+  personnel: node('人事审核', post('人事经理')),
+  finance: node('财务审核', post('财务主管')),
+  general: node('总经理', post('总经理')),
+  archive: node('归档', post('财务主管')),
+  receipt: node('上传回单', post('财务主管')),
+}
+const usual = [nodes.department, nodes.general]
+
+const flowTypes = new Map<string, FlowType>()
+export const registerFlowTypes = (types: Record<string, FlowType>) =>
+  Object.entries(types).forEach(([flowType, type]) => flowTypes.set(flowType, type))
+
+export const flowTypeName = (flowType: string) => flowTypes.get(flowType)?.name ?? flowType
+export const nodesOf = (flowType: string) => flowTypes.get(flowType)?.nodes ?? usual

@@ -1,0 +1,77 @@
+import type { Fields } from '../http'
+import type { DocumentKind } from '../kind'
+import { customers } from './tables'
+
+// The documents that the ledger reads: they count once they are approved.
+
+const nameOf = (id: unknown) => customers.get(id)?.companyname
+const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
+
+export const salesContracts: DocumentKind = {
+  flowType: 'salesContract',
+  path: 'salescontract',
+  requests: { list: 'GET listforapp' },
+  title: 'name',
+  files: { fileList: 'fileKey' },
+  list: {
+    of: 'all',
+    answer: 'whole',
+    suits: (row, { supplierId, contractNo }) =>
+      (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
+  },
+  view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
+}
+
+export const salesInvoices: DocumentKind = {
+  flowType: 'externalInvoice',
+  path: 'salesinvoice',
+  title: 'invoiceNo',
+  adds: { addTime: 'time' },
+  // 2 approved and not yet issued, 3 issued, 4 voided.
+  status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
+  files: { fileList: 'fileKey' },
+  list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
+  view: answer => ({
+    ...answer,
+    companyName: nameOf(answer.customerId),
+    invoiceStatus: answer.voided ? 4 : answer.invoiceStatus,
+  }),
+}
+
+export const receipts: DocumentKind = {
+  flowType: 'companyReceive',
+  path: 'companyReceive',
+  requests: { submit: 'POST addReceiveMoney', resubmit: 'PUT' },
+  adds: { statusStr: 'stateName' },
+  status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
+  files: { fileList: 'fileKey' },
+  list: {
+    of: 'all',
+    // Asked for by a part of the name, or for one customer: then the whole name wins.
+    suits: (row, { customerName = '' }) => {
+      const isWhole = !!customers.find(({ companyname }) => companyname === customerName)
+      return isWhole ? row.companyname === customerName : holds(row.companyname, customerName)
+    },
+  },
+  view: answer => ({
+    ...answer,
+    companyname: nameOf(answer.payUserId),
+    subCompanyName: nameOf(answer.userId),
+  }),
+}
+
+/** More credit for a while (0), or another monthly usage (1). */
+export const creditRequests: DocumentKind = {
+  flowType: 'userAccountExpand',
+  otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
+  path: 'userAccountExpand',
+  requests: { submit: 'POST addAudit' },
+  list: { of: 'all', filter: 'userId' },
+  view: (answer: Fields) => ({
+    ...answer,
+    companyName: nameOf(answer.userId),
+    customerName: nameOf(answer.userId),
+  }),
+}
+
+export const ledgerKinds = [salesContracts, salesInvoices, receipts, creditRequests]

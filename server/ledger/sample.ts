@@ -1,0 +1,232 @@
+import dayjs from 'dayjs'
+import { factories } from '../company'
+import { layApproved } from '../documents'
+import { nextId } from '../store'
+import { byNickName, withPost } from '../people'
+import { receipts, salesContracts, salesInvoices } from './kinds'
+import { addresses, customers, deliveries, products, type Customer, type OrderStatus } from './tables'
+
+const places: [area: string, region: [number, number, number], names: string[]][] = [
+  ['HD', [320000, 320200, 320282], ['宜兴华清热电', '无锡锡东环保能源', '苏州光大再生能源', '昆山鹿城环保', '宁波北仑热电', '嘉兴新嘉爱斯热电', '杭州临江环境能源']],
+  ['JD', [130000, 130200, 130203], ['唐山嘉盛新能源', '唐山丰南热力', '迁安绿源环保', '滦州鑫丰焦化', '秦皇岛西部固废', '遵化清泉热电', '乐亭海港能源']],
+  ['PY', [370000, 370300, 370303], ['淄博绿能新能源', '济南东部固废', '德州平原垃圾发电', '聊城信发热电', '滨州盛和环保', '菏泽曹州焚烧发电', '济宁圣城环保能源']],
+  ['SS', [140000, 140100, 140105], ['太原同舟能源', '西安高陵固废', '临汾洪洞焦化', '运城绿港环保', '渭南华州热电', '咸阳秦都垃圾发电']],
+  ['XB', [650000, 650100, 650109], ['乌鲁木齐米东固废', '兰州丰泉环保电力', '银川中科环保', '西宁湟水热电', '哈密天山能源', '天水麦积焚烧发电']],
+  ['XN', [510000, 511400, 511402], ['眉山岷江环境', '成都万兴环保发电', '重庆三峰百果园', '昆明空港垃圾发电', '贵阳花溪环保', '绵阳涪城热电', '泸州江阳固废']],
+] // prettier-ignore
+
+const shortened = (name: string) => name.slice(0, 4)
+
+function layProducts() {
+  const all = factories.map(({ id }) => id)
+  const rows = [
+    ['KVT-F', 'KVT高活性脱酸剂', 1, '散装'],
+    ['KVT-S', 'KVT标准型脱酸剂', 1, '散装'],
+    ['SDG-F', 'SDG粒状脱酸剂', 2, '吨包'],
+    ['SDS-F', 'SDS小苏打粒剂', 2, '吨包'],
+  ] as const
+  return rows.map(([code, productName, productType, specification]) =>
+    products.add({ code, productName, productType, specification, factories: all }),
+  )
+}
+
+function layCustomer(
+  place: number,
+  name: string,
+  area: string,
+  region: number[],
+  party?: Customer,
+): Customer {
+  const manager =
+    withPost('销售经理').find(({ salesArea }) => salesArea === area) ?? withPost('销售经理')[place % 2]
+  const customer = customers.add({
+    userIdentity: party ? 3 : 0,
+    partnerUserId: party?.id,
+    companyname: `${name}有限公司`,
+    companyReferred: shortened(name),
+    salesArea: area,
+    industryType: String((place % 7) + 1),
+    salesId: manager?.id ?? 0,
+    // Every fifth uses both products; every eighth has its tons by contract.
+    expandDto: [
+      ...(place % 5 !== 1
+        ? [
+            {
+              productType: 1 as const,
+              monthUsage: 60 + (place % 6) * 30,
+              basicType: place % 8 ? (1 as const) : (2 as const),
+            },
+          ]
+        : []),
+      ...(place % 5 < 2
+        ? [{ productType: 2 as const, monthUsage: 32 + (place % 3) * 16, basicType: 1 as const }]
+        : []),
+    ],
+    createTime: dayjs()
+      .subtract(700 - place * 9, 'day')
+      .format('YYYY-MM-DD 10:20:00'),
+    form: {
+      mobile: `1390000${String(1000 + place)}`,
+      nickname: ['王主任', '李工', '张经理', '刘主管'][place % 4],
+      username: `1390000${String(1000 + place)}`,
+      customerType: place % 3,
+      customerGenre: party ? '3' : '2',
+      beListed: Number(place % 6 === 0),
+      enterpriseSize: (place % 4) + 1,
+      heightLimit: 0,
+      provinceId: region[0],
+      cityId: region[1],
+      areaId: region[2],
+    },
+  })
+  addresses.add({
+    userId: customer.id,
+    linkMan: ['赵师傅', '钱师傅', '孙师傅'][place % 3]!,
+    mobile: `1380000${String(2000 + place)}`,
+    provinceId: region[0]!,
+    cityId: region[1]!,
+    areaId: region[2]!,
+    address: `工业园区${(place % 9) + 1}号路厂区东门`,
+  })
+  return customer
+}
+
+const drivers = ['马强', '胡远', '郑海', '冯军']
+
+/** A year of trucks: those of the last weeks are still on their way. */
+function layDeliveries(customer: Customer, unit: Customer, place: number, contractNo: string) {
+  const { productType = 1 } = customer.expandDto[0] ?? {}
+  const product = products.find(each => each.productType === productType)!
+  const [address] = addresses.filter(({ userId }) => userId === unit.id)
+  const laid = []
+  for (let weeks = 48 - (place % 5); weeks >= 0; weeks -= 4 + (place % 3)) {
+    const day = dayjs().subtract(weeks * 7 + (place % 6), 'day')
+    const status: OrderStatus = weeks > 1 ? 501 : ([105, 106, 201, 301, 401] as const)[place % 5]!
+    const tons = productType === 1 ? 30 - (place % 4) * 0.36 : 32
+    const at = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
+    const isShipped = status >= 301
+    const isSigned = status >= 401
+    const id = nextId()
+    laid.push(
+      deliveries.add({
+        id,
+        mainId: id,
+        truckId: id,
+        orderSn: `XS${day.format('YYYYMMDD')}${String(id).slice(-4)}`,
+        orderType: place % 11 === 10 && weeks > 40 ? 1 : 0,
+        status,
+        customerId: customer.id,
+        unitId: unit.id,
+        contact: address?.linkMan ?? '',
+        mobile: address?.mobile ?? '',
+        address: address?.address ?? '',
+        contractNo,
+        productId: product.id,
+        factoryId: status === 105 ? undefined : factories[place % factories.length]!.id,
+        carModel: productType === 1 ? 2 : 1,
+        carType: 1,
+        buyCapacity: productType === 1 ? 30 : 32,
+        price: 780 + (place % 7) * 25,
+        message: place % 3 ? '' : '进厂请提前半小时联系',
+        addTime: at(0, '09:10:00'),
+        updateTime: at(0, '09:10:00'),
+        freightType: 0,
+        carrier:
+          status >= 201
+            ? {
+                company: 'Veltora智运物流',
+                plate: `苏B${48120 + place}`,
+                driver: drivers[place % 4]!,
+                mobile: `1380000${String(3000 + place)}`,
+                card: '',
+              }
+            : undefined,
+        freightPrice: status >= 201 ? 95 : undefined,
+        sendNo: status >= 201 ? `FH${day.format('YYMMDD')}${String(id).slice(-4)}` : undefined,
+        shipTime: isShipped ? at(1, '14:30:00') : undefined,
+        sendQuantity: isShipped ? Number(tons.toFixed(2)) : undefined,
+        packages: productType === 2 && isShipped ? 40 : undefined,
+        sendSlips: isShipped ? '/slip.svg' : undefined,
+        confirmTime: isSigned ? at(2, '10:05:00') : undefined,
+        confirmQuantity: isSigned ? Number((tons - 0.04).toFixed(2)) : undefined,
+        confirmSlips: isSigned ? '/slip.svg' : undefined,
+      }),
+    )
+  }
+  return laid
+}
+
+/** Customers of all areas with their contracts, trucks, invoices and receipts; some pay late. */
+export function layLedger(): void {
+  layProducts()
+  const seller = byNickName('郑华')!
+  const clerk = byNickName('孙悦')!
+  let place = 0
+  for (const [area, region, names] of places) {
+    for (const name of names) {
+      place++
+      const customer = layCustomer(place, name, area, region)
+      // Every fourth buys for a unit of its own too.
+      const unit =
+        place % 4 ? customer : layCustomer(place, `${shortened(name)}二期项目`, area, region, customer)
+      const contractNo = `VT-XS-${dayjs().year()}-${String(place).padStart(3, '0')}`
+      const start = dayjs().subtract(350, 'day')
+      const settlementType = place % 6 === 5 ? 0 : 1
+      layApproved(salesContracts, seller, start.format('YYYY-MM-DD'), {
+        customerId: customer.id,
+        contractNo,
+        otherContractNo: place % 2 ? `CG-${place}88` : '',
+        name: `${shortened(name)}脱酸剂采购合同`,
+        signId: 101,
+        salesType: place % 3,
+        amount: 1200,
+        price: 780 + (place % 7) * 25,
+        contractMoney: 1200 * (780 + (place % 7) * 25),
+        settlementType,
+        contractPayPlans: settlementType
+          ? [{ payPlanType: 1, cycleNum: 1 + (place % 2), cycleType: 3, cycleRate: 100 }]
+          : [],
+        payType: (place % 3) + 1,
+        arriveDate: start.format('YYYY-MM-DD'),
+        finishDate: dayjs()
+          .add(15 + place * 3, 'day')
+          .format('YYYY-MM-DD'),
+        remark: '',
+      })
+      const laid = layDeliveries(customer, unit, place, contractNo)
+
+      // Signed loads are invoiced after a month or so; most are paid a month later.
+      const late = place % 5 === 0 ? 4 : place % 3
+      const invoiced = laid.filter(each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > 20)
+      for (const delivery of invoiced) {
+        const { confirmQuantity: tons = 0, price, id } = delivery
+        layApproved(salesInvoices, clerk, dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD'), {
+          customerId: customer.id,
+          contractNo,
+          invoiceNo: `2432${String(id).padStart(6, '0')}`,
+          invoiceDate: dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD'),
+          price,
+          quantity: tons,
+          invoiceMoney: Number((tons * price).toFixed(2)),
+          lines: [{ deliveryId: id, tons }],
+        })
+      }
+      for (const delivery of invoiced.slice(0, invoiced.length - late)) {
+        const { confirmQuantity: tons = 0, price } = delivery
+        const paidOn = dayjs(delivery.confirmTime).add(19, 'day')
+        layApproved(receipts, clerk, paidOn.format('YYYY-MM-DD'), {
+          payUserId: customer.id,
+          userId: unit.id,
+          deptId: 101,
+          receiveMoney: Number((tons * price).toFixed(2)),
+          paymentMethod: (place % 3) + 1,
+          receiveTime: paidOn.format('YYYY-MM-DD'),
+          contractCode: contractNo,
+          paymentNature: '1',
+          remark: '',
+          fileKey: '',
+        })
+      }
+    }
+  }
+}

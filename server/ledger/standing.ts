@@ -1,0 +1,213 @@
+import dayjs from 'dayjs'
+import { documentsOf, type Document } from '../documents'
+import type { DocumentKind } from '../kind'
+import { creditRequests, receipts, salesContracts, salesInvoices } from './kinds'
+import {
+  customers,
+  deliveriesOf,
+  deliveriesTo,
+  productOf,
+  unitsOf,
+  type Delivery,
+  type ProductType,
+} from './tables'
+
+interface Scope {
+  /** Of one using unit alone. */
+  unitId?: number
+  product?: ProductType
+  /** "YYYY-MM-DD": as it was at the end of that day. */
+  day?: string
+}
+interface Sum {
+  tons: number
+  money: number
+}
+/** What a delivery came to, and how much of it is invoiced and paid, in tons. */
+export interface Bill {
+  delivery: Delivery
+  tons: number
+  invoiced: number
+  paid: number
+}
+export interface Standing {
+  bills: Bill[]
+  /** Debt begins when a truck leaves. Below 0 the customer has paid ahead. */
+  unpaid: Sum
+  /** Invoicing begins when the load was signed for. */
+  uninvoiced: Sum
+  invoicedUnpaid: Sum
+  /** What is unpaid for less than one month, less than two, and longer, since the shipment. */
+  ages: [number, number, number]
+  /** Tons a month, and for how many months the contract lets them owe. */
+  usage: number
+  months: number
+  level: 1 | 2 | 3 | 4
+  /** 1000 to 0, 250 for each level. */
+  score: number
+  /** The tons that may still be ordered. */
+  usable: number
+}
+
+export const round = (value: number, decimals = 2) =>
+  Number(`${Math.round(Number(`${value}e${decimals}`))}e-${decimals}`)
+const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
+
+const approvedBy = (kind: DocumentKind, until: string) =>
+  documentsOf(kind).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
+const field = ({ fields }: Document, key: string) => fields[key] as string | number | undefined
+const is = (value: unknown, id: number | undefined) => String(value) === String(id)
+
+/** Trial goods, gifts and the like aren't sold; transfers to a customer are. */
+const isSold = ({ orderType, status }: Delivery) => [0, 3].includes(orderType) && status !== 202
+
+/**
+ * How a customer stands on any day. Arrears, credit, invoicing and their histories are all this one function, on
+ * other days and summed over other customers.
+ */
+export function standing(
+  customerId: number,
+  { unitId, product, day = dayjs().format('YYYY-MM-DD') }: Scope = {},
+) {
+  const until = `${day} 23:59:59`
+  const customer = customers.get(customerId)
+  const isUnit = customer?.userIdentity === 3
+  const own = (isUnit ? deliveriesTo : deliveriesOf)(String(customerId))
+    .filter(isSold)
+    .filter(delivery => !unitId || delivery.unitId === unitId)
+    .filter(delivery => !product || productOf(delivery)?.productType === product)
+
+  // --- Bills, the oldest first
+
+  const bills: Bill[] = own
+    .filter(({ shipTime = '' }) => shipTime && shipTime <= until)
+    .sort((one, other) => (one.shipTime ?? '').localeCompare(other.shipTime ?? ''))
+    .map(delivery => {
+      const isSigned = !!delivery.confirmTime && delivery.confirmTime <= until
+      return {
+        delivery,
+        tons: (isSigned ? delivery.confirmQuantity : delivery.sendQuantity) ?? 0,
+        invoiced: 0,
+        paid: 0,
+      }
+    })
+  const billOf = new Map(bills.map(bill => [bill.delivery.id, bill]))
+
+  for (const invoice of approvedBy(salesInvoices, until)) {
+    if (invoice.fields.voided) continue
+    for (const line of (invoice.fields.lines ?? []) as { deliveryId: number; tons: number }[]) {
+      const bill = billOf.get(line.deliveryId)
+      if (bill) bill.invoiced += line.tons
+    }
+  }
+
+  // Money goes to the deliveries of its contract first, then to the oldest.
+  const payer = isUnit ? customer.partnerUserId : customerId
+  let surplus = 0
+  for (const receipt of approvedBy(receipts, until).filter(each => is(field(each, 'payUserId'), payer))) {
+    let money = Number(field(receipt, 'receiveMoney'))
+    const contractNo = field(receipt, 'contractCode')
+    const ofContract = bills.filter(({ delivery }) => delivery.contractNo === contractNo)
+    for (const bill of [...ofContract, ...bills]) {
+      const { price } = bill.delivery
+      const part = Math.min(money, (bill.tons - bill.paid) * price)
+      if (part <= 0) continue
+      bill.paid += part / price
+      money -= part
+    }
+    surplus += money
+  }
+
+  const sumOf = (tonsOf: (bill: Bill) => number): Sum => ({
+    tons: round(total(bills.map(tonsOf))),
+    money: round(total(bills.map(bill => tonsOf(bill) * bill.delivery.price))),
+  })
+  const owed = sumOf(({ tons, paid }) => tons - paid)
+  const ahead = isUnit || unitId || product ? 0 : surplus
+  const lastPrice = bills.at(-1)?.delivery.price ?? 1
+  const unpaid = { tons: round(owed.tons - ahead / lastPrice), money: round(owed.money - ahead) }
+  const age = ({ delivery }: Bill) => Math.min(2, Math.max(0, dayjs(day).diff(delivery.shipTime, 'month')))
+  const ages = [0, 1, 2].map(months =>
+    round(
+      total(
+        bills
+          .filter(bill => age(bill) === months)
+          .map(({ tons, paid, delivery }) => (tons - paid) * delivery.price),
+      ),
+    ),
+  ) as Standing['ages']
+
+  // --- Credit
+
+  const members = [customerId, ...(isUnit ? [] : unitsOf(String(customerId)).map(({ id }) => id))]
+  const requests = approvedBy(creditRequests, until).filter(
+    each =>
+      members.some(id => is(field(each, 'subUserId') || field(each, 'userId'), id)) &&
+      (!product || Number(field(each, 'productType')) === product),
+  )
+  const usageOf = (id: number, type: ProductType) => {
+    const asked = requests.filter(
+      each =>
+        Number(field(each, 'editType')) === 1 &&
+        Number(field(each, 'productType')) === type &&
+        is(field(each, 'subUserId') || field(each, 'userId'), id),
+    )
+    const stored = customers.get(id)?.expandDto.find(({ productType }) => productType === type)
+    return Number((asked.at(-1) && field(asked.at(-1)!, 'quantity')) ?? stored?.monthUsage ?? 0)
+  }
+  const types: ProductType[] = product ? [product] : [1, 2]
+  const usage = total((unitId ? [unitId] : members).flatMap(id => types.map(type => usageOf(id, type))))
+  const contract = approvedBy(salesContracts, until)
+    .filter(each => is(field(each, 'customerId'), payer))
+    .at(-1)
+  const months = monthsOf(contract)
+  const isByContract = customer?.expandDto.some(({ basicType }) => basicType === 2)
+  const granted = isByContract ? Number(contract?.fields.amount ?? 0) : months * usage
+
+  const lent = total(
+    requests
+      .filter(each => Number(field(each, 'editType')) === 0 && dayjs(day).diff(each.settleTime, 'day') < 30)
+      .map(each => Number(field(each, 'quantity'))),
+  )
+  const ordered = own.filter(
+    ({ shipTime = '', addTime }) => addTime <= until && (!shipTime || shipTime > until),
+  )
+  const usable = round(granted + lent - unpaid.tons - total(ordered.map(({ buyCapacity }) => buyCapacity)))
+
+  return {
+    bills,
+    unpaid,
+    uninvoiced: sumOf(({ delivery, tons, invoiced }) =>
+      delivery.confirmTime && delivery.confirmTime <= until ? tons - invoiced : 0,
+    ),
+    invoicedUnpaid: sumOf(({ invoiced, paid }) => Math.max(0, invoiced - paid)),
+    ages,
+    usage,
+    months,
+    ...rate(unpaid.tons, usage, months),
+    usable,
+  } satisfies Standing
+}
+
+/** For how many months of its usage a contract lets its customer owe: none where money comes first. */
+function monthsOf(contract?: Document): number {
+  if (!contract || Number(contract.fields.settlementType) === 0) return 0
+  const plans = (contract.fields.contractPayPlans ?? []) as { cycleNum?: number; cycleType?: number }[]
+  const [plan] = plans
+  const cycle = plan?.cycleNum ?? 1
+  return Math.max(
+    1,
+    Math.ceil(plan?.cycleType === 1 ? cycle / 30 : plan?.cycleType === 2 ? cycle / 4 : cycle),
+  )
+}
+
+/** Up to n months of usage it is level 1, then a level worse for each month more; within a level the score falls. */
+export function rate(unpaid: number, usage: number, months: number): Pick<Standing, 'level' | 'score'> {
+  if (unpaid <= 0) return { level: 1, score: 1000 }
+  if (!usage) return { level: 4, score: 0 }
+  const over = unpaid / usage - months
+  if (over <= 0) return { level: 1, score: Math.round(1000 - (250 * unpaid) / (months * usage)) }
+  const level = Math.min(4, 1 + Math.ceil(over)) as Standing['level']
+  const within = Math.min(1, over - (level - 2))
+  return { level, score: Math.round(1000 - 250 * (level - 1 + within)) }
+}

@@ -1,0 +1,115 @@
+import dayjs from 'dayjs'
+import { at } from './clock'
+import { kindOf, write } from './documents'
+import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type Flow } from './flows'
+import type { Fields } from './http'
+import { messages } from './messages'
+import { byNickName, staff, type User } from './people'
+
+// A believable past, laid through the engines themselves as if it were that time.
+
+/** What an approver or the applicant did next. */
+type Move = [
+  who: string,
+  did: 'pass' | 'reject' | 'entrust' | 'copy' | 'withdraw',
+  /** The opinion; of a copy whom it goes to. */
+  text?: string,
+  /** The next approver, the node to go back to, or who is entrusted. */
+  to?: string,
+]
+
+export interface Sample {
+  flowType: string
+  /** A person, or a department: somebody who works there. */
+  by: string
+  /** Days ago, and the time of that day. */
+  filed: [days: number, time: string]
+  fields: Fields
+  moves?: Move[]
+  /** Not sent yet. */
+  isDraft?: boolean
+}
+
+/** So many days ahead, or back. */
+export const day = (ahead: number) => dayjs().add(ahead, 'day').format('YYYY-MM-DD')
+export const half = (ahead: number, hour: '09' | '12' | '13' | '17') => `${day(ahead)} ${hour}:00:00`
+
+export const person = (name: string): User => {
+  const user =
+    byNickName(name) ??
+    staff()
+      .filter(each => each.deptName === name)
+      .at(-1)
+  if (!user) throw new Error(`No ${name} in the sample company`)
+  return user
+}
+
+const form = 'YYYY-MM-DD HH:mm:ss'
+/** Early in the day some of it has not come yet. */
+const notAhead = (time: dayjs.Dayjs) => (time.isAfter(dayjs()) ? dayjs() : time).format(form)
+export const moment = (days: number, time: string) => notAhead(dayjs(`${day(-days)} ${time}`))
+
+function lay({ flowType, by, filed: [days, time], fields, moves = [], isDraft }: Sample): void {
+  const filedAt = moment(days, time)
+  const { id } = at(filedAt, () => write(kindOf(flowType), person(by), fields, !isDraft))
+  const flow = flowOf(flowType, id)
+  if (flow) follow(flow, filedAt, moves)
+}
+
+function follow(flow: Flow, since: string, moves: Move[]): void {
+  let time = since
+  for (const move of moves) {
+    time = notAhead(dayjs(time).add(67, 'minute'))
+    at(time, () => act(flow, move))
+  }
+}
+
+function act(flow: Flow, [who, did, text = '同意', to = '']: Move): void {
+  const user = person(who)
+  const task = openTaskOf(flow)?.id
+  if (did === 'pass') pass(task, user, text, to || undefined)
+  else if (did === 'reject') reject(task, user, text, to || 'start')
+  else if (did === 'entrust') entrust(task, user, to, text)
+  else if (did === 'copy') copy(task, user, text)
+  else withdraw(flow, user)
+}
+
+/** Documents with what became of them, in the order of their time. */
+export function laySamples(samples: Sample[]): void {
+  const inOrder = [...samples].sort(
+    (one, other) => other.filed[0] - one.filed[0] || one.filed[1].localeCompare(other.filed[1]),
+  )
+  inOrder.forEach(lay)
+  readOldMessages()
+}
+
+/** An approval without a document of its own. */
+export function layFlow(
+  flowType: string,
+  businessId: number,
+  by: string,
+  filed: Sample['filed'],
+  moves: Move[],
+) {
+  const time = moment(...filed)
+  follow(
+    at(time, () => start(flowType, businessId, person(by))),
+    time,
+    moves,
+  )
+  readOldMessages()
+}
+
+/** People have read what came before yesterday. */
+function readOldMessages(): void {
+  const yesterday = moment(1, '00:00')
+  for (const message of messages.all()) if (message.createTime < yesterday) message.readStatus = 1
+}
+
+/** So many more tasks that wait for the first approver, for measuring. */
+export function layTasks(count: number): void {
+  for (let number = 1; number <= count; number++) {
+    const fields = { reason: `第${number}次办理年检`, licenseType: '营业执照副本', borrowedDays: 3 }
+    lay({ flowType: 'licenseBorrowApplication', by: '林晓', filed: [0, '08:30'], fields })
+  }
+}

@@ -1,0 +1,165 @@
+import type { Option } from '@/common/options'
+import type { Codes } from '@/common/codes'
+import { defaultOption } from '@/common/defaultOption'
+import { lastWrite, sessionToken } from '@/common/request'
+import { useSession } from '@/store/session'
+import { getList, path } from './requests'
+
+// What many screens offer to choose from. Each list is asked for once, however many fields and lines need it.
+
+export type Record = { [key: string]: unknown }
+
+const kept = new Map<string, { rows: Promise<Record[]>; token: string; at: number }>()
+const holds = 60_000
+
+/** The rows of a server list. They hold for a minute, or until something is saved. */
+function remembered(path: string, query?: object): Promise<Record[]> {
+  const key = path + JSON.stringify(query ?? {})
+  const found = kept.get(key)
+  const isFresh =
+    found && found.token === sessionToken() && found.at > Math.max(lastWrite(), Date.now() - holds)
+  if (isFresh) return found.rows
+  const rows = getList<Record>(path, query)
+  kept.set(key, { rows, token: sessionToken(), at: Date.now() })
+  rows.catch(() => kept.delete(key))
+  return rows
+}
+
+/** Options from a server list, named by two of its fields; each brings its record along. */
+export async function optionsFrom(
+  path: string,
+  valueKey: string,
+  labelKey: string,
+  query?: object,
+): Promise<Option[]> {
+  return (await remembered(path, query))
+    .map(record => ({
+      value: record[valueKey] as Option['value'],
+      label: String(record[labelKey] ?? ''),
+      record,
+    }))
+    .filter(({ value, label }) => value !== undefined && value !== null && label)
+}
+
+export const dictionary = (type: string) =>
+  optionsFrom(path`system/dict/data/type/${type}`, 'dictValue', 'dictLabel')
+
+/** Chooses the first one in a new record. */
+export const firstChosen = async (options: Promise<Option[]>) =>
+  (await options).map((option, place) => ({ ...option, preset: !place }))
+
+/** Codes and their names; the codes are numbers where they look like some. */
+export const coded = (names: Codes): Option[] =>
+  Object.entries(names).map(([code, label]) => ({ value: /^\d+$/.test(code) ? Number(code) : code, label }))
+export const yesNo: Option[] = [
+  { value: 1, label: '是' },
+  { value: 0, label: '否' },
+]
+
+// --- The company
+
+interface Node {
+  id: number
+  label: string
+  children?: Node[]
+}
+const tree = async () => (await remembered('system/user/deptTree')) as unknown as Node[]
+const nodeOption = (node: Node): Option => ({ value: node.id, label: node.label, record: node })
+
+/** The user's own company is chosen already. */
+export async function companies(): Promise<Option[]> {
+  const session = useSession()
+  if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
+  const nodes = await tree()
+  const own = defaultOption(nodes, session.defaultCompanyId)
+  return nodes.map(node => ({ ...nodeOption(node), preset: node === own }))
+}
+export async function departments(company: number | string | undefined): Promise<Option[]> {
+  if (!company) return []
+  return ((await tree()).find(({ id }) => String(id) === String(company))?.children ?? []).map(nodeOption)
+}
+export const posts = () => optionsFrom('system/post/optionselect', 'postId', 'postName')
+export const employees = () => optionsFrom('datamanager/employee/getEmployeeList', 'name', 'name', whole)
+/** Projects that expenses and travel belong to. */
+export const projects = () => optionsFrom('datamanager/nonSaleOrder/getProgram', 'id', 'programName', whole)
+/** Projects that seals and assets belong to. */
+export const programs = () => optionsFrom('datamanager/program/allList', 'id', 'programName', whole)
+
+/** The server makes pages, unless all are asked for. */
+const whole = { pageNum: 1, pageSize: 9999 }
+
+// --- Factories and their suppliers
+
+/** One's own factory alone, or all. */
+export async function factories(): Promise<Option[]> {
+  const all = (await remembered('datamanager/factory/getAllList')).map(record => ({
+    value: record.id as number,
+    label: String(record.name || record.factoryName || ''),
+    record,
+  }))
+  const own = all.filter(({ value }) => String(value) === String(useSession().userInfo.vroFactoryId))
+  return own.length ? own.map(option => ({ ...option, preset: true })) : all
+}
+/** Who supplies a factory; without one, all suppliers. */
+export const suppliers = (factoryId?: number | string) =>
+  optionsFrom('datamanager/materialinspection/listSupplier', 'id', 'name', { factoryId })
+
+// --- Customers
+
+interface Party {
+  userId?: number
+  id?: number
+  customerName?: string
+  companyname?: string
+  subUsers?: Party[]
+}
+const partyOption = (party: Party, detail?: string): Option => ({
+  value: party.userId ?? party.id ?? 0,
+  label: party.customerName ?? party.companyname ?? '',
+  detail,
+  record: party,
+})
+/** Customers that sign contracts, each followed by the units that use what it buys. */
+export async function parties(): Promise<Option[]> {
+  const all = await remembered('datamanager/customer/getUserListForAppByPage', { pageNum: 1, pageSize: 1000 })
+  return (all as Party[]).flatMap(party => {
+    const own = partyOption(party)
+    return [own, ...(party.subUsers ?? []).map(unit => partyOption(unit, `${own.label}的使用单位`))]
+  })
+}
+/** Any customer, found by a part of the name. */
+export const customers = {
+  search: (companyName: string) =>
+    optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', { companyName }),
+}
+
+interface Region {
+  id: number
+  name: string
+}
+/** Every district by its whole name; its record brings the ids of the province and the city above it. */
+export async function regions(): Promise<Option[]> {
+  const all = new Map(
+    (await remembered('system/region/list')).map(row => [Number(row.id), row as unknown as Region]),
+  )
+  // Official codes tell what lies within what: 320000, 320200, 320282.
+  const wayTo = (id: number) =>
+    [10_000, 100, 1].flatMap(step => {
+      const above = Math.floor(id / step) * step
+      return (above !== id || step === 1) && all.has(above) ? all.get(above)! : []
+    })
+  const isLeaf = (id: number) =>
+    id % 100 !== 0 || ![...all.keys()].some(other => other > id && other < id + 100)
+  return [...all.keys()]
+    .filter(id => id % 10_000 !== 0 && isLeaf(id))
+    .map(id => {
+      const way = wayTo(id)
+      const addressName = way.map(({ name }) => name).join('')
+      const [province, city = province] = way
+      return {
+        value: id,
+        label: addressName,
+        record: { provinceId: province?.id, cityId: city?.id, areaId: id, addressName },
+      }
+    })
+}

@@ -1,0 +1,44 @@
+import { mainClient, type Envelope } from '@/common/request'
+
+// What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
+// that nobody behind has to ask.
+
+type Reply = Envelope & { data?: unknown; rows?: unknown; total?: number }
+
+/** A path with ids in it, each encoded: path`datamanager/customer/${id}`. */
+export const path = (parts: TemplateStringsArray, ...ids: (number | string)[]) =>
+  String.raw({ raw: parts }, ...ids.map(id => encodeURIComponent(id)))
+
+/** The record that a path answers. */
+export async function get<T>(path: string, query?: object): Promise<T> {
+  return ((await mainClient.get<Reply>(path, query)).data ?? {}) as T
+}
+
+/** One page of rows, in whichever of its forms the server sends them. */
+export async function getRows<T>(path: string, query?: object): Promise<{ rows: T[]; total?: number }> {
+  const { data, ...reply } = await mainClient.get<Reply>(path, query)
+  const page = (Array.isArray(data) ? { rows: data } : (data ?? {})) as Record<string, unknown>
+  const found = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
+  return { rows: (found ?? []).filter(Boolean), total: (page.total as number) ?? reply.total }
+}
+
+/** A whole list. */
+export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
+
+/** Sends "PUT datamanager/address" with a JSON body; answers the data too. */
+export async function send<T = unknown>(request: string, body?: object): Promise<T> {
+  return (await exchange(request, body, 'Json')).data as T
+}
+/** The same with the fields of a form, for the paths that read nothing else. */
+export async function sendForm<T = unknown>(request: string, form?: object): Promise<T> {
+  return (await exchange(request, form, 'Form')).data as T
+}
+
+function exchange(request: string, body: object | undefined, how: 'Json' | 'Form'): Promise<Reply> {
+  const [method, path = ''] = request.split(' ')
+  if (method === 'DELETE') return mainClient.del<Reply>(path, body)
+  const form = how === 'Form' || !body
+  if (method === 'PUT')
+    return form ? mainClient.putForm<Reply>(path, body) : mainClient.putJson<Reply>(path, body)
+  return form ? mainClient.postForm<Reply>(path, body) : mainClient.postJson<Reply>(path, body)
+}

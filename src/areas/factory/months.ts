@@ -1,0 +1,19 @@
+import dayjs from 'dayjs'
+import type { AnyField } from '@/components/fields/fields'
+import type { Months } from './prices'
+
+/** The last twelve months, this one included. */
+export const lastYear = (): Months => ({
+  startMonth: dayjs().subtract(11, 'month').format('YYYY-MM'),
+  endMonth: dayjs().format('YYYY-MM'),
+})
+
+/** There is always a range of months. */
+export const monthsField: AnyField = {
+  kind: 'month',
+  key: 'startMonth',
+  endKey: 'endMonth',
+  label: '报价日期',
+  placeholder: '选择报价日期',
+  required: true,
+}

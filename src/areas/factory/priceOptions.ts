@@ -1,0 +1,112 @@
+import dayjs from 'dayjs'
+import type { CustomSeriesRenderItem, EChartsOption } from 'echarts'
+import type { Months } from './prices'
+import { thousand } from '@/common/format'
+import type { FactoryBars, Line, Quote } from './quotes'
+
+const colours = [
+  '#e74c3c', '#3498db', '#2ecc71', '#f39c12', '#9b59b6', '#1abc9c', '#e91e63', '#00bcd4', '#ff5722', '#607d8b',
+] // prettier-ignore
+/** However many suppliers there are, no two look alike. */
+const colourOf = (place: number) =>
+  colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
+
+/** Names come from records: drawn as plain text they can't do any harm. */
+const tooltip = { trigger: 'axis', renderMode: 'richText' } as const
+/** More than the chart can show at once is dragged into view; the screen still scrolls up and down. */
+const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
+
+export const priceOf = ({ price, remark }: Quote) => thousand(price) + (remark ? ` (${remark})` : '')
+
+/** A line for each supplier, of which the latest six months are in view. */
+export function lineOptions(
+  lines: Line[],
+  { startMonth, endMonth }: Months,
+  describe: (day: { date: string; found: { name: string; quotes: Quote[] }[] }) => string,
+): EChartsOption {
+  const end = dayjs(endMonth).endOf('month')
+  const prices = lines.flatMap(({ days }) => days.map(day => day.price))
+  const lowest = Math.floor(Math.min(...prices) / 100) * 100
+  return {
+    color: lines.map((_, place) => colourOf(place)),
+    legend: { type: 'scroll', icon: 'circle' },
+    xAxis: {
+      type: 'time',
+      min: +dayjs(startMonth),
+      max: +end,
+      minInterval: 28 * 24 * 3600 * 1000,
+      axisLabel: {
+        hideOverlap: true,
+        formatter: (time: number, place: number) =>
+          dayjs(time).format(place && dayjs(time).month() ? 'MM' : 'YYYY-MM'),
+      },
+    },
+    yAxis: {
+      type: 'value',
+      min: lowest,
+      max: Math.max(lowest + 100, Math.ceil(Math.max(...prices) / 100) * 100),
+    },
+    dataZoom: [
+      {
+        ...drag,
+        filterMode: 'none',
+        startValue: Math.max(+dayjs(startMonth), +end.subtract(5, 'month').startOf('month')),
+        endValue: +end,
+      },
+    ],
+    tooltip: {
+      ...tooltip,
+      formatter(points) {
+        const date = String(([points].flat()[0]!.value as string[])[0])
+        const found = lines.flatMap(({ name, days }) => {
+          const day = days.find(each => each.date === date)
+          return day ? [{ name, quotes: day.quotes }] : []
+        })
+        return describe({ date, found })
+      },
+    },
+    series: lines.map(({ name, days }) => ({
+      type: 'line',
+      name,
+      data: days.map(({ date, price }) => [date, price]),
+    })),
+  }
+}
+
+/** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view. */
+export function barOptions(factories: FactoryBars[]): EChartsOption {
+  const most = Math.max(1, ...factories.map(({ bars }) => bars.length))
+  const width = Math.min(12, Math.max(3, Math.floor((51 - most) / most)))
+  const gap = most > 1 ? Math.max(1, Math.floor((50 - most * width) / (most - 1))) : 1
+  const bars = factories.flatMap((factory, place) =>
+    factory.bars.map(({ supplier, quote }, turn) => ({
+      value: [place, quote.price, turn - factory.bars.length / 2],
+      itemStyle: { color: colourOf(supplier) },
+    })),
+  )
+  const renderItem: CustomSeriesRenderItem = (_, api) => {
+    const [x = 0, y = 0] = api.coord([api.value(0), api.value(1)])
+    const [, bottom = 0] = api.coord([api.value(0), 0])
+    const left = x + Number(api.value(2)) * (width + gap) + gap / 2
+    return {
+      type: 'rect',
+      shape: { x: left, y, width, height: bottom - y },
+      style: { fill: api.visual('color') },
+    }
+  }
+  return {
+    xAxis: { type: 'category', data: factories.map(({ name }) => name), axisLabel: { interval: 0 } },
+    yAxis: { type: 'value', min: 0 },
+    dataZoom: [{ ...drag, startValue: 0, endValue: 5 }],
+    tooltip: {
+      ...tooltip,
+      axisPointer: { type: 'shadow' },
+      formatter(points) {
+        const [place = 0] = [points].flat()[0]!.value as number[]
+        const { name, bars } = factories[place]!
+        return [name, ...bars.map(({ quote }) => `  ${quote.supplierName}: ${priceOf(quote)}`)].join('\n')
+      },
+    },
+    series: [{ type: 'custom', renderItem, data: bars, encode: { x: 0, y: 1 } }],
+  }
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import type { PriceChartQuote } from './prices'
+import { factoryBars, priceLines } from './quotes'
+
+const quote = (
+  supplierId: number,
+  factoryName: string,
+  day: string,
+  price: number | null,
+): PriceChartQuote => ({
+  supplierId,
+  supplierName: `S${supplierId}`,
+  factoryName,
+  actualDate: day && `${day} 08:00:00`,
+  price,
+})
+const groups = {
+  12: [
+    quote(7, '东', '2026-02-01', 480),
+    quote(3, '东', '2026-01-05', 500),
+    quote(7, '东', '2026-02-01', 470),
+  ],
+  4: [quote(7, '西', '2026-02-01', 460), quote(7, '西', '', 900), quote(9, '西', '2026-02-02', null)],
+}
+
+test('a line has the highest price of a day, or the last', () => {
+  const days = (last: boolean) =>
+    priceLines(groups, { last }).map(line => [
+      line.name,
+      ...line.days.map(({ date, price }) => [date, price]),
+    ])
+  expect(days(false)).toEqual([
+    ['S3', ['2026-01-05', 500]],
+    ['S7', ['2026-02-01', 480]],
+  ])
+  expect(days(true)[1]).toEqual(['S7', ['2026-02-01', 470]])
+})
+
+test('a factory has a bar for each supplier with a price there', () => {
+  const bars = factoryBars(groups).map(({ name, bars }) => [
+    name,
+    ...bars.map(bar => [bar.supplier, bar.quote.price]),
+  ])
+  expect(bars).toEqual([
+    ['西', [1, 900]],
+    ['东', [0, 500], [1, 470]],
+  ])
+})

@@ -1,0 +1,54 @@
+import type { PriceChartGroups, PriceChartQuote } from './prices'
+
+export type Quote = PriceChartQuote & { price: number }
+export interface Line {
+  name: string
+  /** In their order; a day's price is the highest of its quotes. */
+  days: { date: string; price: number; quotes: Quote[] }[]
+}
+export interface FactoryBars {
+  name: string
+  bars: { supplier: number; quote: Quote }[]
+}
+
+// Suppliers are collected in objects by their ids. An object lists these in rising order, whatever the order of
+// the reply, so that each supplier keeps its place and with it its colour.
+
+const isPriced = (quote: PriceChartQuote): quote is Quote => typeof quote.price === 'number'
+
+export const factoryName = (quote?: PriceChartQuote) => quote?.factoryShortName || quote?.factoryName || ''
+
+/** The suppliers' prices over time; with `last`, only the last quote of a day counts. */
+export function priceLines(groups: PriceChartGroups, { last = false } = {}): Line[] {
+  const suppliers: Record<number, { name: string; days: Record<string, Quote[]> }> = {}
+  for (const quote of Object.values(groups).flat()) {
+    const date = quote.actualDate?.split(' ')[0]
+    if (!date || !isPriced(quote)) continue
+    const name = quote.supplierName || `供应商${quote.supplierId}`
+    const { days } = (suppliers[quote.supplierId] ??= { name, days: {} })
+    days[date] = last ? [quote] : [...(days[date] ?? []), quote]
+  }
+  return Object.values(suppliers).map(({ name, days }) => ({
+    name,
+    days: Object.keys(days)
+      .sort()
+      .map(date => ({
+        date,
+        quotes: days[date]!,
+        price: Math.max(...days[date]!.map(({ price }) => price)),
+      })),
+  }))
+}
+
+/** Side by side for each factory: what its suppliers asked last. */
+export function factoryBars(groups: PriceChartGroups): FactoryBars[] {
+  const lists = Object.values(groups).filter(quotes => quotes.length)
+  const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [quote.supplierId, true])))
+  return lists.map(quotes => ({
+    name: factoryName(quotes[0]),
+    bars: suppliers.flatMap((id, supplier) => {
+      const quote = quotes.filter(each => String(each.supplierId) === id && isPriced(each)).at(-1)
+      return quote && isPriced(quote) ? [{ supplier, quote }] : []
+    }),
+  }))
+}

@@ -1,0 +1,38 @@
+import { label, type Codes } from '@/common/codes'
+import type { ApprovalView } from '@/documents/shapes'
+
+/** A loan to a colleague or to a factory, as its task carries it. */
+interface LoanApplication {
+  loanBy: string
+  signName: string
+  deptName: string
+  purpose: string
+  payType: number | string
+  loanMoney: number | string
+  receiveUnit: string
+  receiveBank: string
+  remark: string
+  fileList: unknown
+}
+
+const payTypes: Codes = { 1: '现金', 2: '支票' }
+
+export const loanView: ApprovalView<LoanApplication> = {
+  sections: [
+    {
+      rows: [
+        { label: '申请人', value: 'loanBy', none: '' },
+        { label: '公司主体', value: 'signName', none: '' },
+        { label: '所在部门', value: 'deptName', none: '' },
+        { label: '借款用途', value: 'purpose', none: '' },
+        { label: '借款类型', value: ({ payType }) => label(payTypes, payType) || '电汇' },
+        { label: '借款金额', value: 'loanMoney', kind: 'money', none: '0.00' },
+        { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals', none: '' },
+        { label: '收款人名称', value: 'receiveUnit', none: '' },
+        { label: '收款银行及名称', value: 'receiveBank', none: '' },
+        { label: '申请备注', value: 'remark' },
+        { label: '其他附件', value: 'fileList', kind: 'files' },
+      ],
+    },
+  ],
+}

@@ -1,0 +1,132 @@
+import { optionsFrom } from '@/api/lookups'
+import { period } from '@/documents/period'
+import type { DocumentKind } from '@/documents/shapes'
+
+export interface LeaveApplication {
+  id: number
+  leaveTypeId: string
+  leaveTypeName?: string
+  /** What "其他" means. */
+  otherDesc: string
+  startDate: string
+  endDate: string
+  calculatedDays: string
+  reason: string
+  status: string
+  attachmentIds: string
+  relationIds: string
+  createBy?: string
+  deptName?: string
+  postName?: string
+  contactPhone?: string
+  createTime?: string
+}
+
+const leaveTypes = () => optionsFrom('datamanager/leave/type/list/name', 'id', 'name')
+const isOther = ({ leaveTypeName }: LeaveApplication) => leaveTypeName === '其他'
+
+export const leave: DocumentKind<LeaveApplication> = {
+  name: '请假申请',
+  flowType: 'leaveApplication',
+  screens: {
+    list: '/pages/askforleave/askforleave',
+    form: '/pages/askforleave/leave-apply',
+    detail: '/pages/askforleave/leave-detail',
+  },
+  requests: {
+    list: 'GET datamanager/leave/application/list/nowEmployee',
+    detail: 'GET datamanager/leave/application/{id}',
+    submit: 'POST datamanager/leave/application',
+    update: 'PUT datamanager/leave/application/temporaryStorage/resubmit',
+    draft: 'PUT datamanager/leave/application/temporaryStorage/submit',
+    remove: 'PUT datamanager/leave/application/delete/{id}',
+    withdraw: 'PUT datamanager/leave/application/cancel/{id}',
+  },
+  actions: {
+    submit: { label: '提交审核', done: ({ id }) => (id ? '提交成功' : '新增成功') },
+    remove: { question: '确定要删除此请假记录吗？' },
+    withdraw: { question: '确定要撤回此请假申请吗？' },
+  },
+  states: { 1: { label: '审核中' } },
+
+  async read(doc: LeaveApplication) {
+    if (doc.leaveTypeName) return doc
+    const types = await leaveTypes().catch(() => [])
+    return { ...doc, leaveTypeName: types.find(({ value }) => String(value) === doc.leaveTypeId)?.label }
+  },
+  write: (doc, { draft }) => ({
+    ...doc,
+    // Without its type's name nobody knows whether the text is still needed.
+    otherDesc: isOther(doc) || !doc.leaveTypeName ? doc.otherDesc : '',
+    status: draft ? '0' : '1',
+  }),
+
+  list: { title: '请假管理', heading: 'reason', rows: [{ value: period }] },
+
+  form: {
+    title: ({ id }) => (id ? '编辑请假申请' : '发起请假申请'),
+    sections: [
+      {
+        rows: [
+          {
+            key: 'leaveTypeId',
+            label: '请假类型',
+            kind: 'choice',
+            required: true,
+            placeholder: '请选择',
+            options: leaveTypes,
+            nameKey: 'leaveTypeName',
+          },
+          { key: 'otherDesc', label: '其他说明', kind: 'text', required: true, when: isOther },
+          { key: 'startDate', label: '开始时间', kind: 'halfDay', required: true, placeholder: '请选择' },
+          {
+            key: 'endDate',
+            label: '结束时间',
+            kind: 'halfDay',
+            required: true,
+            placeholder: '请选择',
+            after: 'startDate',
+          },
+          { key: 'calculatedDays', label: '时长（天）', kind: 'text', required: true, placeholder: '请输入' },
+          { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
+        ],
+      },
+      {
+        title: '请假事由',
+        rows: [
+          {
+            key: 'reason',
+            kind: 'area',
+            required: true,
+            placeholder: '请输入请假事由（病假、事假及其他假期须说明具体请假理由）',
+          },
+        ],
+      },
+      {
+        title: '其他附件',
+        rows: [{ key: 'attachmentIds', kind: 'files', hint: '请上传请假相关的证明资料' }],
+      },
+    ],
+  },
+
+  detail: [
+    {
+      title: '基本信息',
+      rows: [
+        { label: '申请人', value: 'createBy', none: '-' },
+        { label: '所在部门', value: 'deptName', only: 'approver' },
+        { label: '职务', value: 'postName', none: '-' },
+        { label: '请假类型', value: 'leaveTypeName', none: '未知类型' },
+        { label: '其他说明', value: 'otherDesc', none: '-', when: isOther },
+        { label: '开始时间', value: 'startDate', kind: 'time', none: '-' },
+        { label: '结束时间', value: 'endDate', kind: 'time', none: '-' },
+        { label: '请假天数', value: 'calculatedDays', unit: '天', none: '0天' },
+        { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+        { label: '联系电话', value: 'contactPhone', only: 'applicant' },
+        { label: '请假事由', value: 'reason', kind: 'block', none: '-' },
+        { label: '相关附件', value: 'attachmentIds', kind: 'files' },
+        { label: '关联审批单', value: 'relationIds', kind: 'approvals' },
+      ],
+    },
+  ],
+}

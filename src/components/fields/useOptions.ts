@@ -1,0 +1,46 @@
+import { ref, shallowRef, watchEffect } from 'vue'
+import { latest } from '@/common/latest'
+import { report } from '@/common/request'
+import { asOptions, type AnyDoc, type ChoiceField, type Option } from './fields'
+
+/**
+ * What a field offers to choose from. A source that looks at the record is asked again whenever the values that it
+ * looked at change; the newest question wins.
+ */
+export function useOptions(field: ChoiceField<AnyDoc>, doc: AnyDoc, { soon = true } = {}) {
+  const options = shallowRef<Option[]>([])
+  const state = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
+  const { options: source } = field
+  const search = !Array.isArray(source) && 'search' in source ? source.search : undefined
+
+  const ask = latest(async (given: Promise<readonly (Option | string)[]>) => asOptions(await given))
+  async function load(): Promise<void> {
+    if (typeof source !== 'function') return
+    try {
+      const given = source(doc)
+      if (!(given instanceof Promise)) {
+        ask.drop()
+        options.value = asOptions(given)
+        state.value = 'ready'
+        return
+      }
+      state.value = 'loading'
+      const loaded = await ask(given)
+      if (!loaded) return // a newer choice decides
+      options.value = loaded
+      state.value = 'ready'
+    } catch (failure) {
+      report(failure)
+      options.value = []
+      state.value = 'failed'
+    }
+  }
+
+  if (typeof source === 'function') {
+    if (soon) watchEffect(() => void load())
+  } else {
+    options.value = search ? [] : asOptions(source as Option[])
+    state.value = 'ready'
+  }
+  return { options, state, load, search }
+}

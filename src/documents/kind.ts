@@ -1,0 +1,159 @@
+import { get, getRows, send } from '@/api/requests'
+import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
+import { isNone, type AnyDoc } from '@/components/fields/fields'
+import { isField, valueOf, type AnyPage } from './rows'
+import type { Action, DocumentKind, Found, Id, Page, Standing, State, Tag, Tone } from './shapes'
+import { rowsOf } from './writing'
+
+// What follows from the record of a kind of document: its states, its requests, its pages.
+
+export type AnyKind = DocumentKind<AnyDoc>
+
+interface Meaning {
+  label: string
+  tone: Tone
+}
+const meanings: Record<Standing, Meaning> = {
+  draft: { label: '暂存', tone: 'plain' },
+  review: { label: '待审核', tone: 'wait' },
+  approved: { label: '已通过', tone: 'good' },
+  rejected: { label: '已驳回', tone: 'bad' },
+  withdrawn: { label: '已撤回', tone: 'plain' },
+}
+const usual: Standing[] = ['draft', 'review', 'approved', 'rejected', 'withdrawn']
+
+/** Every code that a kind's documents may have, with what it means. */
+export function statesOf(kind: AnyKind): Record<string, State & { is: Standing | undefined }> {
+  const codes = new Set([...usual.keys(), ...Object.keys(kind.states ?? {}).map(Number)])
+  const entries = [...codes].map(code => {
+    const own = kind.states?.[code]
+    const is = own?.is ?? usual[code]
+    return [code, { ...(is && meanings[is]), ...own, is }] as const
+  })
+  return Object.fromEntries(entries)
+}
+
+const codeOf = (kind: AnyKind, doc: AnyDoc) => String(doc[kind.statusKey ?? 'status'] ?? '')
+export const standingOf = (kind: AnyKind, doc: AnyDoc) => statesOf(kind)[codeOf(kind, doc)]?.is
+
+/** Where a document stands; in review, whose decision it waits for. */
+export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
+  const state = statesOf(kind)[codeOf(kind, doc)]
+  const label = doc.statusDesc || (state?.is === 'review' && doc.auditUser && `待${doc.auditUser}审核`)
+  return { label: label || state?.label || '未知', tone: state?.tone ?? 'plain' }
+}
+
+export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
+export const canEdit = (kind: AnyKind, doc: AnyDoc) =>
+  isOwn(kind, doc) && ['draft', 'rejected', 'withdrawn'].includes(standingOf(kind, doc) ?? '')
+export const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
+  isOwn(kind, doc) && standingOf(kind, doc) === 'review'
+
+// --- Requests
+
+const fill = (request: string, id: Id) => request.replace('{id}', encodeURIComponent(String(id)))
+const pathOf = (request: string) => request.replace(/^GET /, '')
+
+/** A whole document; its own record makes of the reply what its rows need. */
+export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
+  if (!id) throw new Error('A document is asked for by its id')
+  const reply = await get<AnyDoc>(fill(pathOf(kind.requests.detail), id))
+  if (!Object.keys(reply).length) throw new Error(`The server has no ${kind.flowType} ${id}`)
+  return (await kind.read?.(reply)) ?? reply
+}
+
+export async function listDocuments(kind: AnyKind, query: object) {
+  const newest = { orderByColumn: 'id', isAsc: 'desc' }
+  const { rows, total } = await getRows<AnyDoc>(pathOf(kind.requests.list), { ...newest, ...query })
+  return { rows: await Promise.all(rows.map(async row => (await kind.read?.(row)) ?? row)), total }
+}
+
+/** Clocks differ a little. */
+const tolerance = 5 * 60_000
+
+/** The user's newest document that says the same as this one, if the server has one since that time. */
+async function find(kind: AnyKind, doc: AnyDoc, since: number): Promise<Found | undefined> {
+  if (doc.id) return found(kind, await loadDocument(kind, doc.id as Id))
+  const texts = rowsOf(kind.form.sections).filter(
+    row => isField(row) && (row.kind === 'text' || row.kind === 'area'),
+  )
+  const isAlike = (row: AnyDoc) => {
+    const both = texts.filter(({ key = '' }) => !isNone(row[key]) && !isNone(doc[key]))
+    return (
+      both.length > 0 && both.every(({ key = '' }) => String(row[key]).trim() === String(doc[key]).trim())
+    )
+  }
+  const isSince = ({ createTime }: AnyDoc) => !createTime || Date.parse(createTime) >= since - tolerance
+  const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10 })
+  const newest = rows.find(row => isOwn(kind, row) && isSince(row) && isAlike(row))
+  return newest && found(kind, newest)
+}
+const found = (kind: AnyKind, doc: AnyDoc): Found => ({
+  id: doc.id as Id,
+  isOpen: canEdit(kind, doc),
+  text: `“${headingOf(kind, doc)}”已经提交（${tagOf(kind, doc).label}）。`,
+})
+
+export const headingOf = (kind: AnyKind, doc: AnyDoc) => String(valueOf(kind.list.heading ?? 'id', doc) ?? '')
+
+const idIn = (reply: unknown): { id?: Id } => {
+  const id = reply && typeof reply === 'object' ? (reply as { id?: Id }).id : (reply as Id | undefined)
+  return Number(id) > 0 ? { id } : {}
+}
+
+async function store(kind: AnyKind, doc: AnyDoc, draft: boolean): Promise<{ id?: Id }> {
+  const { submit, update = submit, draft: keep } = kind.requests
+  const request = (draft && keep) || (doc.id ? update : submit)
+  const { auditUser, createTime, ...written } = doc
+  const body = kind.write?.(doc, { draft }) ?? written
+  return idIn(await send(fill(request, (doc.id as Id) ?? ''), body))
+}
+
+// --- Actions and pages
+
+/** Taking a document back from its approvers. */
+export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
+  label: '撤回',
+  when: doc => canWithdraw(kind, doc),
+  question: '确定要撤回申请吗？',
+  async run({ id }) {
+    const { withdraw } = kind.requests
+    if (withdraw) return void (await send(fill(withdraw, id as Id)))
+    const execution = await getFlowExecutionId(kind.flowType, id as Id)
+    if (!execution.data) throw new Error(execution.msg)
+    await documentWithdraw(String(execution.data))
+  },
+  done: '撤回成功',
+  ...kind.actions?.withdraw,
+})
+
+export const removal = (kind: AnyKind): Action<AnyDoc> => ({
+  label: '删除',
+  when: doc => canEdit(kind, doc),
+  question: '确定要删除吗？',
+  run: async ({ id }) => void (await send(fill(kind.requests.remove, id as Id))),
+  done: '删除成功',
+  danger: true,
+  ...kind.actions?.remove,
+})
+
+/** The form of a kind: drafts and submissions follow from its requests. */
+export function formPage(kind: AnyKind): AnyPage {
+  const { draft, submit } = kind.actions ?? {}
+  return {
+    title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
+    load: id => loadDocument(kind, id),
+    leave: kind.screens.list,
+    find: (doc, since) => find(kind, doc, since),
+    ...kind.form,
+    actions: [
+      { label: '暂存', run: doc => store(kind, doc, true), done: '暂存成功', ...draft },
+      { label: '提交申请', run: doc => store(kind, doc, false), done: '提交成功', ...submit },
+    ],
+    autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: doc => store(kind, doc, true) } : undefined,
+  }
+}
+
+/** Records are written for their own documents; the engine reads them by name. */
+export const asAny = <Doc>(kind: DocumentKind<Doc>) => kind as unknown as AnyKind
+export const asAnyPage = <Doc>(page: Page<Doc>) => page as unknown as AnyPage

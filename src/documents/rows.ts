@@ -1,0 +1,87 @@
+import { currency, numberToChinese, type Amount } from '@/common/money'
+import { formatDate, formatTime, type DateValue } from '@/common/format'
+import { from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind } from './shapes'
+
+// Whatever their records say, the engine reads documents by name.
+export type AnyRow = Row<AnyDoc>
+export type AnySection = Section<AnyDoc>
+export type AnyPage = Page<AnyDoc>
+export type AnyAction = Action<AnyDoc>
+export type AnyLines = Lines<AnyDoc>
+
+export const isShown = (row: AnyRow): row is Shown<AnyDoc> => row.value !== undefined
+export const isAction = (row: AnyRow): row is AnyAction => row.run !== undefined
+export const isCustom = (row: AnyRow): row is Custom<AnyDoc> => row.component !== undefined
+export const isLines = (row: AnyRow): row is AnyLines => 'kind' in row && row.kind === 'lines'
+export const isField = (row: AnyRow): row is AnyField => row.key !== undefined && !isLines(row)
+
+/** The rows and sections that a reader sees of a document. */
+export const isSeen = (
+  part: { when?: (doc: AnyDoc) => unknown; only?: Reader },
+  doc: AnyDoc,
+  reader?: Reader,
+) => (!part.only || part.only === reader) && (!part.when || !!part.when(doc))
+
+export const valueOf = (value: Shown<AnyDoc>['value'], doc: AnyDoc): unknown =>
+  typeof value === 'function' ? value(doc) : doc[value]
+
+const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
+  money: value => currency(value as Amount),
+  capitals: value => numberToChinese(value as Amount),
+  date: value => formatDate(value as DateValue, 'YYYY-MM-DD') || String(value),
+  time: value => formatTime(String(value)),
+}
+
+/** The text of a row that is drawn as one. */
+export function textOf({ kind = 'text', unit = '' }: Pick<Shown<AnyDoc>, 'kind' | 'unit'>, value: unknown) {
+  return isNone(value) ? '' : (writers[kind]?.(value) ?? String(value)) + unit
+}
+
+/** A field as it is read where nothing can be entered. */
+export function asShown(field: AnyField): Shown<AnyDoc> {
+  const { key, label, none, when, kind } = field
+  const { nameKey, endKey } = field as { nameKey?: string; endKey?: string }
+  const shown = { label, none, when, value: key }
+  if (endKey) {
+    return { ...shown, value: doc => [doc[key], doc[endKey]].filter(Boolean).join(' 至 ') }
+  }
+  switch (kind) {
+    case 'area':
+      return { ...shown, kind: 'block' }
+    case 'rich':
+      return { ...shown, kind: 'html' }
+    case 'number':
+    case 'money':
+      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: field.unit }
+    case 'halfDay':
+    case 'moment':
+      return { ...shown, kind: 'time' }
+    case 'files':
+    case 'pictures':
+    case 'approvals':
+      return { ...shown, kind }
+    case 'radio':
+    case 'tags':
+    case 'choice':
+    case 'choices':
+      return { ...shown, value: doc => (nameKey && doc[nameKey]) || namesIn(field, doc) }
+    default:
+      return shown
+  }
+}
+
+/** What the chosen values are called, where the record itself lists the options. */
+function namesIn(field: AnyField, doc: AnyDoc): unknown {
+  const held = doc[field.key]
+  const options = 'options' in field && Array.isArray(field.options) ? field.options : []
+  const names = String(held ?? '')
+    .split(',')
+    .map(value => {
+      const found = options.find(each => String(typeof each === 'string' ? each : each.value) === value)
+      return typeof found === 'object' ? found.label : value
+    })
+  return isNone(held) ? held : names.join('、')
+}
+
+export const labelOf = (row: { label?: AnyField['label'] }, doc: AnyDoc) => from(row.label, doc)

@@ -1,0 +1,239 @@
+import type { Component } from 'vue'
+import type { FlowRecord } from '@/api/workflow'
+import type { ChoiceField, Check, Field, From, Id, Input, KeyOf, Without } from '@/components/fields/fields'
+import type { DecisionHooks } from '@/composables/useDecision'
+
+export type * from '@/components/fields/fields'
+export type { DecisionHooks }
+
+// A record describes screens: a Page shows one document in sections of rows, a List many as cards, and a
+// DocumentKind is a list, a form and a detail with an approval behind them. `Doc` is what a document holds.
+
+// --- Page: a document to read or to fill in, on a screen or in a sheet ---
+
+export interface Page<Doc> {
+  title?: From<Doc>
+  /** The head of the document: what it is, and at the side how it stands. */
+  heading?: Shown<Doc>['value']
+  tag?: (doc: Doc) => Tag | undefined
+  load?: (id: string) => Promise<Doc>
+  /** What a new one starts with. */
+  initial?: () => Partial<Doc> | Promise<Partial<Doc>>
+  sections: Section<Doc>[]
+  /** At the foot; the last one leads. */
+  actions?: Action<Doc>[]
+  /** The list that a save ends on. */
+  leave?: From<Doc>
+  /** Told when several required fields are empty, in place of the first one's own sentence. */
+  missing?: string
+  /** Where a save without a reply can be looked for, so that nothing is filed twice. */
+  find?: (doc: Doc, since: number) => Promise<Found | undefined>
+  /** Saves by itself, every half a minute, once these fields are filled in; answers the id. */
+  autosave?: { needs: (keyof Doc & string)[]; run: (doc: Doc) => Promise<{ id?: Id } | undefined> }
+}
+/** What the server has of a document whose save had no reply. */
+export interface Found {
+  id: Id
+  /** It can still be written. */
+  isOpen: boolean
+  /** What tells it to the user. */
+  text: string
+}
+
+export interface Section<Doc> {
+  /** Begins a tab; the sections after it belong there too. */
+  tab?: string
+  title?: string
+  when?: (doc: Doc) => unknown
+  rows?: Row<Doc>[]
+  /** What its rows and those of its lines show without a value, unless they say otherwise. */
+  none?: string
+  /** Fixed lines to read. */
+  notes?: string[]
+  /** What approvers write here, each at their own node. */
+  opinions?: Opinion<Doc>[]
+}
+
+/** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
+export type Row<Doc> = Shown<Doc> | Field<Doc> | Lines<Doc> | Action<Doc> | Custom<Doc>
+
+export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
+  /** A key of the document, or what is worked out of it. */
+  value: (keyof Doc & string) | ((doc: Doc) => unknown)
+  label?: From<Doc>
+  kind?: ShownKind
+  unit?: string
+  /** Stands in for a missing value; without it the row is left out. */
+  none?: string
+  when?: (doc: Doc) => unknown
+  only?: Reader
+  tone?: (doc: Doc) => Tone | undefined
+  /** What a tap does: call, copy, open what is named. */
+  open?: (doc: Doc) => unknown
+}
+/** A text unless told. A block stands under its label; capitals are those of money; a folded one has one line. */
+export type ShownKind =
+  | 'text'
+  | 'block'
+  | 'folded'
+  | 'html'
+  | 'tag'
+  | 'money'
+  | 'capitals'
+  | 'date'
+  | 'time'
+  | 'files'
+  | 'pictures'
+  | 'approvals'
+export type Tone = 'plain' | 'info' | 'good' | 'wait' | 'bad'
+export type Reader = 'applicant' | 'approver'
+
+export interface Custom<Doc> extends Without<'value' | 'key' | 'run'> {
+  /** It is given `doc` and `reader`, and may emit `change` with new fields. */
+  component: Component
+  when?: (doc: Doc) => unknown
+  checks?: (doc: Doc) => Check[]
+}
+
+// --- Lines: a list within the document, each a card. In a form they come and go; blank ones don't count. ---
+
+export type Lines<Doc> = {
+  [Key in KeyOf<Doc, object[]>]: LinesOf<Doc, Key, EntryOf<Doc[Key]>>
+}[KeyOf<Doc, object[]>]
+type EntryOf<List> = NonNullable<List> extends (infer Entry)[] ? Entry : never
+
+interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Card<Line> {
+  kind: 'lines'
+  key: Key
+  /** Neither added nor removed. */
+  fixed?: boolean
+  addText?: string
+  remove?: Partial<Action<Line>>
+}
+
+// --- Actions: buttons at the foot of a page, on a card, among rows ---
+
+export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
+  label: From<Doc>
+  when?: (doc: Doc) => unknown
+  question?: From<Doc>
+  /** What it answers fills the form's fields. Whatever shows the document loads it again afterwards. */
+  run: (doc: Doc) => unknown
+  /** Told at the end. It makes the action a save: fields are checked first, and a form is left. */
+  done?: From<Doc>
+  /** The fields that a save checks; all of them unless told. */
+  needs?: (keyof Doc & string)[]
+  /** It destroys or refuses. */
+  danger?: boolean
+}
+
+// --- List: many documents as cards ---
+
+export interface Card<Doc> {
+  heading?: Shown<Doc>['value']
+  /** A state or an amount beside the heading. */
+  tag?: (doc: Doc) => Tag | undefined
+  rows: Row<Doc>[]
+  /** Buttons on the card. */
+  actions?: Action<Doc>[]
+}
+export interface Tag {
+  label: string
+  tone?: Tone
+}
+
+export interface List<Doc> extends Card<Doc> {
+  title?: string
+  /** Asks for one page of cards, where there is no kind of document that names its request. */
+  request?: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
+  /** The filter that stands above the list. */
+  tabs?: ChoiceField<Filters>
+  filters?: Field<Filters>[]
+  /** What is filtered at first, beside what the address says. */
+  initial?: () => Filters
+  /** The server doesn't filter or make pages: the device holds every card. */
+  whole?: boolean
+  /** What a tap on a card does. */
+  open?: (doc: Doc) => unknown
+  /** The form behind the "+". */
+  add?: string | (() => unknown)
+  /** What a card offers when it is swiped: its housekeeping. */
+  swiped?: Action<Doc>[]
+  /** What tells one card from another; its `id` by default. */
+  rowKey?: (doc: Doc) => Id
+  empty?: string
+}
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each list has filters of its own
+export type Filters = Record<string, any>
+
+// --- DocumentKind: what is filed and approved ---
+
+export interface DocumentKind<Doc> {
+  name: string
+  flowType: string
+  screens: { list: string; form: string; detail: string }
+  /** Method and path, in which {id} stands for the document's. */
+  requests: {
+    list: string
+    detail: string
+    submit: string
+    /** An edited one; as a new one unless told. */
+    update?: string
+    /** As one that is submitted, unless told. */
+    draft?: string
+    remove: string
+    /** Through the flow unless told. */
+    withdraw?: string
+  }
+  /** What differs from the usual words and checks. */
+  actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
+  /** Drafts are also saved by themselves, once what a draft needs is there. */
+  autosaves?: boolean
+  statusKey?: KeyOf<Doc, Id>
+  /** What differs from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn. */
+  states?: Record<number, State>
+  /** Where the list shows everybody's documents. */
+  isOwn?: (doc: Doc) => boolean
+  /** From the server's reply, be it one document or a row of the list, and back. */
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
+  read?: (reply: any) => Doc | Promise<Doc>
+  write?: (doc: Doc, sending: { draft: boolean }) => object
+  list: List<Doc>
+  form: Page<Doc>
+  /** The form to read, unless told. */
+  detail?: Section<Doc>[]
+  /** The tab that shows the approval's progress; it stands below unless told. */
+  progressTab?: string
+  /** How approvers read it, where that isn't the detail. */
+  approval?: ApprovalView<Doc>
+}
+export interface State {
+  /** Brings a label, a tone and what the owner may do. */
+  is?: Standing
+  /** The server's own `statusDesc` goes before it. */
+  label?: string
+  tone?: Tone
+}
+export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
+
+// --- ApprovalView: a document in its approver's hands ---
+
+export interface ApprovalView<Doc> {
+  title?: From<Doc>
+  load?: (task: FlowRecord) => Promise<Doc>
+  sections: Section<Doc>[]
+  /** What belongs to a decision at this node. Its `save` opens the fields, as a save among the rows does. */
+  decision?: (doc: Doc, task: FlowRecord) => DecisionHooks
+}
+
+/** What the approver at one node writes into the document. Once filed, it is there to read. */
+export interface Opinion<Doc> {
+  /** The node's names; it is filed under the first. */
+  nodes: string[]
+  /** A text unless told; without any, the approver only signs. */
+  fields?: Field<Doc>[]
+  signedAs?: string
+  /** To the stored remark and back. */
+  write?: (doc: Doc) => string
+  read?: (remark: string) => Partial<Doc>
+}

@@ -1,0 +1,33 @@
+import { inject, onBeforeUnmount, type InjectionKey } from 'vue'
+import type { FlowRecord } from '@/api/workflow'
+import type { DecisionHooks } from './shapes'
+
+/** An approval task, for the parts of its document that take part in the decision. */
+export interface TaskLink {
+  task: FlowRecord
+  /** The task doesn't wait for this user: nothing can be filled in or saved. */
+  readonly: boolean
+  /** Adds to what happens with a decision. */
+  join: (hooks: DecisionHooks) => () => void
+  /** Passes the task, once all that the document asks for has been filled in. */
+  finish: () => void
+}
+export const taskKey: InjectionKey<TaskLink> = Symbol('task')
+
+/** Nothing where a document is read outside its approval. */
+export function useTask() {
+  const link = inject(taskKey, undefined)
+  if (!link) return
+  const joined: (() => void)[] = []
+  onBeforeUnmount(() => joined.forEach(leave => leave()))
+  return {
+    get task() {
+      return link.task
+    },
+    get readonly() {
+      return link.readonly
+    },
+    join: (hooks: DecisionHooks) => void joined.push(link.join(hooks)),
+    finish: link.finish,
+  }
+}

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { sum } from '@/common/money'
+import type { AnySection } from './rows'
+import { begin, change, problems, rowsOf, withoutBlanks } from './writing'
+
+/* eslint-disable @typescript-eslint/no-explicit-any -- records without a type of their own */
+const sections = [
+  {
+    title: '基本信息',
+    rows: [
+      { key: 'company', label: '主体', kind: 'choice', options: [], required: true },
+      { key: 'dept', label: '部门', kind: 'choice', options: [], after: 'company', nameKey: 'deptName' },
+      { key: 'start', label: '开始', kind: 'date' },
+      { key: 'end', label: '结束', kind: 'date', after: 'start' },
+    ],
+  },
+  {
+    rows: [
+      {
+        key: 'legs',
+        label: '行程',
+        kind: 'lines',
+        required: true,
+        rows: [
+          { key: 'place', label: '地点', kind: 'text', required: true },
+          {
+            key: 'days',
+            label: '天数',
+            kind: 'number',
+            follows: ({ place }: any) => (place ? 1 : undefined),
+          },
+        ],
+      },
+      {
+        key: 'total',
+        label: '合计',
+        kind: 'number',
+        max: 9,
+        follows: ({ legs }: any) => sum(legs.map(({ days }: any) => days)),
+      },
+      { key: 'rest', label: '余额', kind: 'number', follows: ({ total }: any) => 10 - total },
+    ],
+  },
+] as unknown as AnySection[]
+const rows = rowsOf(sections)
+const write = (doc: any, changed: object, target = doc) => change(rows, doc, target, changed)
+
+test('totals follow the lines, and what follows them too; a figure typed by hand stays until they change', () => {
+  const doc = begin(rows)
+  write(doc, { place: '唐山' }, doc.legs[0])
+  expect(doc).toMatchObject({ legs: [{ days: 1 }], total: 1, rest: 9 })
+  write(doc, { total: 5 })
+  expect(doc).toMatchObject({ total: 5, rest: 5 })
+  write(doc, { company: 3 })
+  write(doc, { place: '保定' }, doc.legs[0])
+  expect(doc.total).toBe(5)
+  write(doc, { days: 3 }, doc.legs[0])
+  expect(doc).toMatchObject({ total: 3, rest: 7 })
+})
+
+test('a new first choice empties what depended on the former one, but no day that still fits', () => {
+  const doc = {
+    ...begin(rows),
+    company: 1,
+    dept: 2,
+    deptName: '财务部',
+    start: '2026-03-01',
+    end: '2026-03-05',
+  }
+  write(doc, { company: '1' })
+  expect(doc.dept).toBe(2)
+  write(doc, { company: 3, dept: 4, deptName: '工程部' })
+  expect(doc.dept).toBe(4)
+  write(doc, { company: 1 })
+  expect(doc).toMatchObject({ dept: '', deptName: '' })
+  write(doc, { start: '2026-03-04' })
+  expect(doc.end).toBe('2026-03-05')
+  write(doc, { start: '2026-03-06' })
+  expect(doc.end).toBe('')
+})
+
+test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
+  const doc = begin(rows)
+  const told = (needs?: string[]) => problems(sections, doc, needs).map(({ sentence }) => sentence)
+  expect(told()).toEqual(['请选择主体', '请输入地点', '请填写行程'])
+  expect(told(['company'])).toEqual(['请选择主体'])
+  write(doc, { company: 1, total: 12 })
+  doc.legs.push({ ...begin(rows.flatMap(row => ('rows' in row ? row.rows : []))), days: 2 })
+  expect(told()).toEqual(['行程2：请输入地点', '合计不能大于9', '余额不能为负数'])
+  expect(withoutBlanks(rows, doc).legs).toEqual([{ place: '', days: 2 }])
+})

@@ -1,0 +1,134 @@
+import { from, isNone, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { isCustom, isField, isLines, isSeen, type AnyLines, type AnyRow, type AnySection } from './rows'
+
+// What follows from a change to a document, and what it still lacks. Pure but for the records that it is given.
+
+const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
+const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
+
+/** Whether lines are added and removed while the document is written. */
+export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
+
+/** A new document, or a new line of one: every field is there, and empty. */
+export function begin(rows: AnyRow[]): AnyDoc {
+  const doc: AnyDoc = {}
+  for (const row of rows) {
+    if (isLines(row)) doc[row.key] = comesAndGoes(row) ? [begin(row.rows)] : []
+    else if (isField(row)) doc[row.key] ??= ''
+  }
+  for (const row of rows) {
+    if (isField(row) && row.follows) doc[row.key] = row.follows(doc) ?? doc[row.key]
+  }
+  return doc
+}
+
+/** A line in which nobody has written anything. */
+export function isBlank({ rows }: AnyLines, line: AnyDoc): boolean {
+  const fresh = begin(rows)
+  return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
+}
+
+/** The document as it is sent: blank lines don't count. */
+export function withoutBlanks(rows: AnyRow[], doc: AnyDoc): AnyDoc {
+  const sent = { ...doc }
+  for (const row of rows) {
+    if (isLines(row) && comesAndGoes(row))
+      sent[row.key] = linesOf(doc, row).filter(line => !isBlank(row, line))
+  }
+  return sent
+}
+
+interface Follower {
+  target: AnyDoc
+  field: AnyField
+  value: unknown
+}
+/** What is worked out of other fields, lines first, since totals follow from them. */
+function followers(rows: AnyRow[], doc: AnyDoc): Follower[] {
+  const own = rows.flatMap(row =>
+    isField(row) && row.follows ? { target: doc, field: row, value: row.follows(doc) as unknown } : [],
+  )
+  const within = rows.flatMap(row =>
+    isLines(row) ? linesOf(doc, row).flatMap(line => followers(row.rows, line)) : [],
+  )
+  return [...within, ...own]
+}
+
+/**
+ * Changes some fields of the document, or of the line `target`, with all that follows: choices that depended on
+ * the former values are emptied, and what is worked out of others is worked out anew where its result has changed.
+ */
+export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
+  const before = followers(rows, doc)
+  const former = { ...target }
+  Object.assign(target, changed)
+
+  const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
+  for (const field of within.filter(isField)) {
+    const { key, after, kind } = field
+    if (!after || key in changed || String(former[after] ?? '') === String(target[after] ?? '')) continue
+    const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
+    if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
+    target[key] = ''
+    if ('nameKey' in field && field.nameKey) target[field.nameKey] = ''
+  }
+
+  for (const { target: each, field } of followers(rows, doc)) {
+    const value = field.follows?.(each) as unknown
+    const known = before.find(one => one.target === each && one.field === field)
+    if (value !== undefined && value !== known?.value) each[field.key] = value
+  }
+}
+
+export interface Problem {
+  target: AnyDoc
+  key: string
+  sentence: string
+  /** A required field is empty. */
+  isMissing?: boolean
+}
+
+/** What a document still lacks, from top to bottom; of `needs` alone, if told. */
+export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[]): Problem[] {
+  return sections
+    .filter(section => isSeen(section, doc))
+    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs)))
+}
+
+function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]): Problem[] {
+  if (!isSeen(row, doc)) return []
+  if (isCustom(row)) {
+    const failing = needs ? undefined : row.checks?.(doc).find(([holds]) => !holds)
+    return failing ? [{ target: doc, key: '', sentence: failing[1] }] : []
+  }
+  if (row.key === undefined || (needs && !needs.includes(row.key))) return []
+  if (!isLines(row)) {
+    const sentence = problemOf(row, doc, title)
+    return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]) }] : []
+  }
+
+  const lines = linesOf(doc, row)
+  const written = comesAndGoes(row) ? lines.filter(line => !isBlank(row, line)) : lines
+  const label = from(row.label, doc) ?? ''
+  const required = from(row.required, doc)
+  const needsOne = required && !written.length
+  const own = needsOne
+    ? typeof required === 'string'
+      ? required
+      : `请填写${label || title || ''}`
+    : row.checks?.(doc).find(([holds]) => !holds)?.[1]
+  const within = (needsOne ? lines.slice(0, 1) : written).flatMap(line =>
+    row.rows
+      .flatMap(each => problemsOf(each, line, title))
+      .map(problem => ({
+        ...problem,
+        sentence:
+          lines.length > 1
+            ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：${problem.sentence}`
+            : problem.sentence,
+      })),
+  )
+  return [...within, ...(own ? [{ target: doc, key: row.key, sentence: own }] : [])]
+}
+
+export { rowsOf }

@@ -1,0 +1,41 @@
+import { defineComponent, h, ref, shallowRef, type Component } from 'vue'
+import { showToast } from './notices'
+
+/**
+ * A part that is loaded when it is first needed: a panel when it opens, anything else when it is drawn. Without a
+ * line the user is told so, and the next try loads it again.
+ */
+export function late<Part>(load: () => Promise<{ default: Part }>): Part {
+  const part = shallowRef<Component>()
+  const state = ref<'waiting' | 'loading' | 'failed'>('waiting')
+
+  async function fetch(close?: (open: boolean) => void) {
+    state.value = 'loading'
+    try {
+      part.value = (await load()).default as Component
+    } catch (failure) {
+      console.error(failure)
+      state.value = close ? 'waiting' : 'failed'
+      close?.(false)
+      showToast('加载失败，请检查网络后重试')
+    }
+  }
+
+  return defineComponent({
+    inheritAttrs: false,
+    setup(_, { attrs, slots }) {
+      return () => {
+        if (part.value) return h(part.value, attrs, slots)
+        const isPanel = 'open' in attrs
+        const close = attrs['onUpdate:open'] as ((open: boolean) => void) | undefined
+        if (state.value === 'waiting' && (!isPanel || attrs.open)) void fetch(isPanel ? close : undefined)
+        if (state.value !== 'failed') return null
+        return h(
+          'button',
+          { type: 'button', class: 'link', onClick: () => void fetch() },
+          '加载失败，点击重试',
+        )
+      }
+    },
+  }) as unknown as Part
+}
