@@ -22,7 +22,7 @@ const ways = {
       await expect(option).toHaveAttribute('aria-selected', 'true')
     }
     await tap(page, '确定（')
-    await expect(page.getByRole('button', { name: field })).toContainText(names)
+    await expect(page.getByRole('button', { name: field }).first()).toContainText(names)
   },
   tick: tap,
   async day(page: Page, field: string) {
@@ -243,6 +243,7 @@ for (const { tile, subject, listed = subject[1], answers, approvers, next } of k
     await test.step('it is filed and kept as a draft', async () => {
       await openTile(page, tile)
       await tap(page, '新增')
+      await expect(page.getByRole('button', { name: '新增' })).toBeHidden()
       await ways.write(page, field, text)
       for (const [way, name, value] of answers) await ways[way](page, name, value)
       await tap(page, '暂存')

@@ -142,7 +142,7 @@ route('PUT', 'camunda/task/appendComment', ({ user, body }) =>
 route('POST', 'datamanager/signdetail', ({ user, body }) => {
   const flow = flowOf(body.flowType, body.businessId)
   const task = flow && openTaskOf(flow)
-  if (flow && !(task && isFor(task, user.nickName))) refuse('您不是该任务的审批人')
+  if (flow && !(task && isFor(task, user.nickName))) refuse('该任务已处理，请刷新后查看')
   keepOpinion({ ...(body as unknown as SignDetail), signName: user.nickName, node: task?.node ?? '' })
 })
 

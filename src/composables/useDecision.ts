@@ -215,11 +215,11 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
       const isSigned = await dialogs.draw(image =>
         send(async () => {
           await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
+          await pass('同意')
+        }).catch(failure => {
           // A refusal is told after the dialog has closed: signing once more would not help.
-          await pass('同意').catch(failure => {
-            if (!isRefusal(failure)) throw failure
-            refusal = failure
-          })
+          if (!isRefusal(failure)) throw failure
+          refusal = failure
         }),
       )
       if (refusal) throw refusal
