@@ -19,12 +19,12 @@ export interface FlowType {
 const leadingPosts = ['总经理', '部门经理', '人事经理', '财务主管', '销售总监', '厂长']
 const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
 
+export const leadersOf = (department: string) =>
+  staff()
+    .filter(user => user.deptName === department && leads(user))
+    .map(user => user.nickName)
 export const departmentManager: Approvers = applicant =>
-  leads(applicant)
-    ? []
-    : staff()
-        .filter(user => user.deptId === applicant.deptId && leads(user))
-        .map(user => user.nickName)
+  leads(applicant) ? [] : leadersOf(applicant.deptName)
 
 export const post =
   (name: string): Approvers =>

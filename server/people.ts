@@ -29,7 +29,6 @@ export interface User extends Row {
   deptName: string
   postList: { postId: number; postName: string }[]
   roles: { roleKey: Role }[]
-  permissions: string[]
   vroFactoryId?: number
   /** Of a sales manager or salesperson: a code of the dictionary "sales_area". */
   salesArea?: string
@@ -60,9 +59,14 @@ export const hasRole = (user: User, role: Role) => user.roles.some(each => each.
 const rolePermissions: Partial<Record<Role, string[]>> = {
   director: ['datamanager:business:list'],
   sales: ['datamanager:business:list'],
-  finance: ['datamanager:officepayment:edit', 'datamanager:officepayment:remove'],
   engineering: ['datamanager:report:add', 'datamanager:report:edit'],
 }
+
+const everybodys = ['datamanager:officepayment:edit', 'datamanager:officepayment:remove']
+export const permissionsOf = (user: User) => [
+  ...everybodys,
+  ...user.roles.flatMap(({ roleKey }) => rolePermissions[roleKey] ?? []),
+]
 
 export interface Newcomer extends Partial<User> {
   nickName: string
@@ -88,7 +92,6 @@ export function addPerson({ department: name, post, work = [], ...given }: Newco
     deptName: department.name,
     postList: post ? [postNamed(post)] : [],
     roles: work.map(roleKey => ({ roleKey })),
-    permissions: work.flatMap(role => rolePermissions[role] ?? []),
     menuDisplayType: 1,
     isCertified: 0,
     menuIds: [],

@@ -36,9 +36,10 @@ function serveDocuments(kind: DocumentKind): void {
   on(requests.detail, ({ user, params }) => ({ data: one(kind, params.id, user) }))
   if (kind.requests === 'read') return
   if (!kind.isDraft) on(requests.draft, call => save(call, false))
+  const idIn = ({ body }: Call) => (kind.take?.(body) ?? body).id
   if (resubmit) {
-    on(requests.submit, call => (call.body.id ? refuse('单据已存在，请使用修改接口') : submit(call)))
-    on(resubmit, call => (call.body.id ? submit(call) : refuse('缺少单据编号')))
+    on(requests.submit, call => (idIn(call) ? refuse('单据已存在，请使用修改接口') : submit(call)))
+    on(resubmit, call => (idIn(call) ? submit(call) : refuse('缺少单据编号')))
   } else on(requests.submit, submit)
   on(requests.withdraw, ({ user, params }) => withdraw(kind, params.id, user))
   on(requests.remove, ({ user, params }) => remove(kind, params.id, user))

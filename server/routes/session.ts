@@ -1,12 +1,12 @@
 import { refuse, route } from '../http'
 import { menusOf } from '../menus'
-import { addPerson, byPhone, users, type User } from '../people'
+import { addPerson, byPhone, permissionsOf, users, type User } from '../people'
 import { checkCode, endSession, sendCode, startSession } from '../sessions'
 
 const signedIn = (user: User) => ({ token: startSession(user), user: record(user), menus: menusOf(user) })
 
 /** The person as the app sees them: rights and menus travel beside the record. */
-const record = (user: User) => ({ ...user, permissions: undefined, menuIds: undefined, cid: undefined })
+const record = (user: User) => ({ ...user, menuIds: undefined, cid: undefined })
 
 route(
   'GET',
@@ -59,7 +59,7 @@ route(
     user: record(user),
     isCertified: user.isCertified,
     menus: menusOf(user),
-    permissions: user.permissions,
+    permissions: permissionsOf(user),
   }),
   { disabled: true },
 )

@@ -2,7 +2,7 @@ import { get, getRows, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { isField, valueOf, type AnyPage } from './rows'
-import type { Action, DocumentKind, Found, Id, Page, Standing, State, Tag, Tone } from './shapes'
+import type { Action, Card, DocumentKind, Found, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
 import { rowsOf } from './writing'
 
 // What follows from the record of a kind of document: its states, its requests, its pages.
@@ -25,10 +25,11 @@ const usual: Standing[] = ['draft', 'review', 'approved', 'rejected', 'withdrawn
 /** Every code that a kind's documents may have, with what it means. */
 export function statesOf(kind: AnyKind): Record<string, State & { is: Standing | undefined }> {
   const codes = new Set([...usual.keys(), ...Object.keys(kind.states ?? {}).map(Number)])
-  const entries = [...codes].map(code => {
+  const entries = [...codes].flatMap(code => {
     const own = kind.states?.[code]
+    if (own === null) return []
     const is = own?.is ?? usual[code]
-    return [code, { ...(is && meanings[is]), ...own, is }] as const
+    return [[code, { ...(is && meanings[is]), ...own, is }] as const]
   })
   return Object.fromEntries(entries)
 }
@@ -124,6 +125,7 @@ export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
     await documentWithdraw(String(execution.data))
   },
   done: '撤回成功',
+  quiet: true,
   ...kind.actions?.withdraw,
 })
 
@@ -156,4 +158,6 @@ export function formPage(kind: AnyKind): AnyPage {
 
 /** Records are written for their own documents; the engine reads them by name. */
 export const asAny = <Doc>(kind: DocumentKind<Doc>) => kind as unknown as AnyKind
+export const asAnyList = <Doc>(list: List<Doc>) => list as unknown as List<AnyDoc>
+export const asAnyCard = <Doc>(card: Card<Doc>) => card as unknown as Card<AnyDoc>
 export const asAnyPage = <Doc>(page: Page<Doc>) => page as unknown as AnyPage

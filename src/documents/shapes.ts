@@ -125,6 +125,10 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   needs?: (keyof Doc & string)[]
   /** It destroys or refuses. */
   danger?: boolean
+  /** One of several of equal weight: it doesn't lead, wherever it stands. */
+  quiet?: boolean
+  /** The list on which the screen ends afterwards, where that isn't the page's own. */
+  leave?: From<Doc>
 }
 
 // --- List: many documents as cards ---
@@ -144,6 +148,8 @@ export interface Tag {
 
 export interface List<Doc> extends Card<Doc> {
   title?: string
+  /** What is searched for above the cards. */
+  search?: { key: string; placeholder?: string }
   /** Asks for one page of cards, where there is no kind of document that names its request. */
   request?: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
   /** The filter that stands above the list. */
@@ -190,8 +196,12 @@ export interface DocumentKind<Doc> {
   /** Drafts are also saved by themselves, once what a draft needs is there. */
   autosaves?: boolean
   statusKey?: KeyOf<Doc, Id>
-  /** What differs from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn. */
-  states?: Record<number, State>
+  /** What differs from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn; null for a code it never has. */
+  states?: Record<number, State | null>
+  /** Codes that its list asks for before it offers to edit or to delete. */
+  permissions?: { edit: string; remove: string }
+  /** Its detail offers to delete it too. */
+  detailRemoves?: boolean
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
   /** From the server's reply, be it one document or a row of the list, and back. */

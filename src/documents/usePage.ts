@@ -206,6 +206,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (isWritten.value && !isComplete(action.needs)) return
     clearInterval(timer)
     await saving
+    const list = action.leave ?? page.leave
     const isSaved = await submit({
       question: from(action.question, doc),
       again,
@@ -216,7 +217,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       },
       waiting: '处理中...',
       done: from(action.done, doc),
-      leave: saved ?? (page.leave ? () => screen.leaveTo(from(page.leave!, doc)) : undefined),
+      leave: saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined),
       pause: saved ? 0 : undefined,
     })
     if (isSaved) isTouched.value = false

@@ -1,4 +1,4 @@
-import { departmentManager, node, nodes, post, type FlowType } from '../../flowTypes'
+import { departmentManager, leadersOf, node, nodes, post, type FlowType } from '../../flowTypes'
 
 export const flowTypes: Record<string, FlowType> = {
   confidentialApplication: { name: '保密协议申请' },
@@ -32,6 +32,15 @@ export const flowTypes: Record<string, FlowType> = {
     ],
   },
   publicArticle: { name: '发文审批单' },
-  postChange: { name: '人员岗位变动审批表' },
+  postChange: {
+    name: '人员岗位变动审批表',
+    nodes: [
+      node('原部门意见', departmentManager),
+      node('现部门意见', (_, { changeDeptName }) => leadersOf(String(changeDeptName))),
+      node('综合管理部', () => leadersOf('综合管理部')),
+      node('人事', post('人事经理')),
+      node('总经理', post('总经理')),
+    ],
+  },
   extraHeadcountApplication: { name: '计划外增员' },
 }

@@ -1,6 +1,10 @@
 import type { Area } from '../area'
 import { flowTypes } from './flowTypes'
 import { kinds } from './kinds'
-import { layPersonnel } from './sample'
+import { layPersonnel, layPostChanges } from './sample'
 
-export const personnel: Area = { flowTypes, kinds, samples: { personnel: layPersonnel } }
+export const personnel: Area = {
+  flowTypes,
+  kinds,
+  samples: { personnel: layPersonnel, postChanges: layPostChanges },
+}

@@ -52,4 +52,5 @@ export const kinds: DocumentKind[] = [
     adds: { applicationCode: 'number', applyTime: 'time' },
     list: { search: 'trainName' },
   },
+  { flowType: 'postChange', path: 'postchange', requests: 'read', title: 'employeeName' },
 ]

@@ -1,3 +1,7 @@
+import { get, path } from '@/api/requests'
+import { filesOfDocument } from '@/common/files'
+import { isNone } from '@/components/fields/fields'
+import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id, Section } from '@/documents/shapes'
 
 type Side = 'source' | 'change'
@@ -17,26 +21,31 @@ export type PostChange = Partial<
 const types = ['', '升职', '降职', '调职', '调薪', '免职', '外派', '其他']
 const isOther = ({ postType }: PostChange) => Number(postType) === 7
 
+/** Grouped by thousands; what is no number says nothing. */
+const pay = (salary: unknown) =>
+  isNone(salary) || isNaN(Number(salary)) ? undefined : `${Number(salary).toLocaleString('zh-CN')} 元`
+
 const post = (title: string, side: Side): Section<PostChange> => ({
   title,
   none: '-',
   rows: [
     { label: '部门', value: `${side}DeptName` },
     { label: '职务', value: `${side}PostName` },
-    { label: '薪酬', value: `${side}Salary`, unit: ' 元' },
+    { label: '薪酬', value: doc => pay(doc[`${side}Salary`]) },
     { label: '工作条件', value: `${side}Conditions` },
     { label: '工作交接', value: `${side}Handover` },
   ],
 })
 
 export const postChange: ApprovalView<PostChange> = {
+  load: task => get(path`datamanager/postchange/${businessIdOf(task, 'relation')}`),
   sections: [
     {
       none: '-',
       rows: [
         { label: '变动人员姓名', value: 'employeeName' },
         { label: '生效日期', value: 'actualDate' },
-        { label: '变动种类', value: ({ postType }) => types[Number(postType)] },
+        { label: '变动种类', value: ({ postType }) => types[Number(postType)] || undefined },
         { label: '种类说明', value: 'typeDesc', when: doc => isOther(doc) && doc.typeDesc },
       ],
     },
@@ -45,7 +54,7 @@ export const postChange: ApprovalView<PostChange> = {
     {
       rows: [
         { label: '变动原因说明', value: 'postRemark', kind: 'block', none: '-' },
-        { label: '其他附件', value: 'fileKey', kind: 'files' },
+        { label: '其他附件', value: filesOfDocument, kind: 'files' },
       ],
     },
     {

@@ -1,0 +1,66 @@
+import { now } from '../clock'
+import { refuse, route } from '../http'
+import { users } from '../people'
+import { table, type Row } from '../store'
+
+/** What is said about a report: opinions, likes (2), and answers below an opinion. */
+interface Comment extends Row {
+  /** Kinds of reports count by themselves. */
+  subject: string
+  userId: number
+  content: string
+  commentType: number
+  partnerId?: number
+  toName?: string
+  createTime: string
+}
+export const comments = table<Comment>('comments')
+
+const subjectOf = ({ visitorId, reportType }: { visitorId?: unknown; reportType?: unknown }) =>
+  `${String(reportType ?? 'visit')}:${String(visitorId)}`
+const nameOf = ({ userId }: Comment) => users.get(userId)?.nickName ?? ''
+
+route('GET', 'datamanager/visitorComment/list', ({ query }) => {
+  const all = comments.filter(({ subject }) => subject === subjectOf(query))
+  const data = all
+    .filter(({ partnerId }) => !partnerId)
+    .map(comment => ({
+      id: comment.id,
+      commentUser: nameOf(comment),
+      commentContent: comment.content,
+      commentType: comment.commentType,
+      createTime: comment.createTime,
+      commentTime: comment.createTime,
+      subComments: all
+        .filter(({ partnerId }) => partnerId === comment.id)
+        .map(reply => ({
+          id: reply.id,
+          fromName: nameOf(reply),
+          toName: reply.toName,
+          content: reply.content,
+          createTime: reply.createTime,
+        })),
+    }))
+  return { data, rows: data, total: data.length }
+})
+
+route('POST', 'datamanager/visitorComment', ({ user, body }) => {
+  const { commentContent, commentType = 1, partnerId, toNickName } = body
+  if (!String(commentContent ?? '').trim()) refuse('请输入意见')
+  const { id } = comments.add({
+    subject: subjectOf(body),
+    userId: user.id,
+    content: String(commentContent),
+    commentType: Number(commentType),
+    partnerId: Number(partnerId) || undefined,
+    toName: toNickName ? String(toNickName) : undefined,
+    createTime: now(),
+  })
+  return { data: id }
+})
+
+route('DELETE', 'datamanager/visitorComment/removeById', ({ user, body, query }) => {
+  const comment = comments.get(body.id ?? query.id) ?? refuse('意见不存在')
+  if (comment.userId !== user.id) refuse('只能删除自己的意见')
+  comments.remove(comment.id)
+})

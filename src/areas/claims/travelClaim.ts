@@ -1,0 +1,279 @@
+import { companies, departments, posts, projects } from '@/api/lookups'
+import { getList, path } from '@/api/requests'
+import { currency, numberToChinese, subtract, sum } from '@/common/money'
+import type { DocumentKind, Id, Lines, Row, Shown } from '@/documents/shapes'
+import { showToast } from '@/host'
+import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
+
+export interface TravelClaim {
+  id?: Id
+  signId: Id
+  signName?: string
+  employeeName: string
+  deptId: Id
+  deptName?: string
+  postId: Id
+  postName: string
+  programId: Id
+  programName: string
+  officeReason: string
+  attachmentAmount: Id
+  relationIds: string
+  details: Leg[]
+  applyMoney: number
+  /** A loan that the claim repays. */
+  offsetMoney: Id
+  receiver: string
+  fileKey: string
+  remark: string
+  auditStatus: number
+  payStatus?: Id
+  actualMoney?: number
+  createTime?: string
+}
+type Payment = Omit<TravelClaim, 'details'>
+interface Reply extends Partial<TravelClaim> {
+  payment?: Payment
+}
+
+const seats =
+  '公务舱及以上 轮船二等舱位 经济舱 火车商务座 火车一等座 火车二等座 火车硬座 火车硬卧 火车软卧 长途汽车 其他'
+
+/** Whoever bears the name brings department and post. */
+async function findEmployee(name: string): Promise<Partial<TravelClaim>> {
+  if (!name.trim()) return {}
+  type Employee = Pick<TravelClaim, 'deptId' | 'deptName' | 'postId' | 'postName'>
+  const found = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`)
+  if (!found[0]) showToast('未找到该员工信息，请手动选择部门和职务')
+  if (found.length > 1) showToast(`找到 ${found.length} 个同名员工，已自动选择第一个`)
+  const { deptId, deptName, postId, postName } = found[0] ?? {}
+  return found[0] ? { deptId, deptName, postId, postName } : {}
+}
+const afterName =
+  (placeholder: string) =>
+  ({ employeeName }: TravelClaim) =>
+    employeeName ? placeholder : '输入姓名后自动获取'
+
+const legs: Lines<TravelClaim> = {
+  key: 'details',
+  kind: 'lines',
+  heading: ({ startPlace, endPlace }) => `${startPlace || '出发地'} → ${endPlace || '到达地'}`,
+  tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}` } : undefined),
+  remove: { question: '确定要删除这行费用明细吗？' },
+  required: '请至少填写一行费用明细',
+  checks: ({ details: [first] }) => [
+    [
+      first?.startDate && first.endDate && first.startPlace && first.endPlace,
+      '请至少填写一行费用明细：出发和到达的日期、地点',
+    ],
+  ],
+  rows: [
+    { key: 'startDate', label: '出发日期', kind: 'date' },
+    { key: 'endDate', label: '到达日期', kind: 'date' },
+    { key: 'startPlace', label: '出发地', kind: 'text' },
+    { key: 'endPlace', label: '到达地', kind: 'text' },
+    { key: 'seatType', label: '席别', kind: 'choice', options: seats.split(' ') },
+    { key: 'seatMoney', label: '车船飞机费', kind: 'money', unit: '元' },
+    { key: 'offDay', label: '天数', kind: 'number', unit: '天', follows: daysOf },
+    { key: 'standardMoney', label: '出差补助', kind: 'money', unit: '元', follows: allowance, fixed: true },
+    { key: 'roomMoney', label: '住宿费', kind: 'money', unit: '元' },
+    { key: 'transportMoney', label: '交通费', kind: 'money', unit: '元' },
+    { key: 'otherType', label: '其他费用类别', kind: 'text' },
+    { key: 'otherMoney', label: '其他费用金额', kind: 'money', unit: '元' },
+  ],
+}
+const total = ({ details }: TravelClaim) => totalOf(details)
+const costRows: Row<TravelClaim>[] = [
+  legs,
+  ...costs.map(([label, key]): Shown<TravelClaim> => ({
+    label: `${label}小计`,
+    value: ({ details }) => sum(details.map(leg => leg[key])),
+    kind: 'money',
+    unit: '元',
+  })),
+  { label: '合计', value: doc => `${currency(total(doc))}元（${numberToChinese(total(doc))}）` },
+]
+const amountRows: Row<TravelClaim>[] = [
+  { label: '申请金额', value: total, kind: 'money', unit: '元' },
+  { key: 'offsetMoney', label: '借款金额', kind: 'money', unit: '元' },
+  {
+    label: '应付金额',
+    value: doc => subtract(total(doc), doc.offsetMoney),
+    kind: 'money',
+    unit: '元',
+  },
+]
+const isPaid = ({ payStatus }: TravelClaim) => Number(payStatus) === 1
+const payment: Shown<TravelClaim> = {
+  label: '付款状态',
+  value: doc => (isPaid(doc) ? '已付款' : '待付款'),
+  tone: doc => (isPaid(doc) ? 'good' : 'wait'),
+}
+
+export const travelClaim: DocumentKind<TravelClaim> = {
+  name: '差旅费报销',
+  flowType: 'officePayment',
+  screens: {
+    list: '/pages/travelExpenses/index',
+    form: '/pages/travelExpenses/add',
+    detail: '/pages/travelExpenses/detail',
+  },
+  requests: {
+    list: 'GET datamanager/officepayment/list',
+    detail: 'GET datamanager/officepayment/{id}',
+    submit: 'POST datamanager/officepayment',
+    update: 'PUT datamanager/officepayment',
+    remove: 'DELETE datamanager/officepayment/{id}',
+  },
+  actions: {
+    submit: { label: '提交审核' },
+    draft: { needs: ['employeeName'] },
+    withdraw: { question: '确定要撤回该差旅费报销申请吗？' },
+    remove: { question: '确定要删除该差旅费报销申请吗？' },
+  },
+  autosaves: true,
+  permissions: { edit: 'datamanager:officepayment:edit', remove: 'datamanager:officepayment:remove' },
+  detailRemoves: true,
+  statusKey: 'auditStatus',
+  states: { 4: null },
+
+  read: ({ payment, ...reply }: Reply) =>
+    ({
+      ...payment,
+      ...reply,
+      applyMoney: reply.applyMoney || payment?.applyMoney,
+      details: reply.details ?? [],
+    }) as TravelClaim,
+  write: ({ details, signName, deptName, createTime, ...payment }, { draft }) => ({
+    payment: {
+      notInvoiceMoney: 0,
+      ...payment,
+      relationIds: payment.relationIds || '[]',
+      attachmentAmount: Number(payment.attachmentAmount) || 0,
+      offsetMoney: Number(payment.offsetMoney) || 0,
+      applyMoney: totalOf(details),
+      auditStatus: draft ? 0 : 1,
+    },
+    details: details.map(leg => ({
+      ...leg,
+      ...Object.fromEntries(
+        [...costs.map(([, key]) => key), 'offDay' as const].map(key => [key, sum([leg[key]])]),
+      ),
+    })),
+  }),
+
+  list: {
+    heading: 'officeReason',
+    filters: [
+      { key: 'employeeName', label: '报销人', kind: 'text' },
+      { key: 'officeReason', label: '申请事由', kind: 'text' },
+    ],
+    rows: [
+      { label: '报销人', value: 'employeeName' },
+      { label: '项目', value: 'programName' },
+      { label: '申请金额', value: 'applyMoney', kind: 'money', unit: '元', none: '0.00元' },
+      { label: '申请时间', value: 'createTime', kind: 'time' },
+      payment,
+    ],
+  },
+
+  form: {
+    title: '差旅费报销',
+    sections: [
+      {
+        title: '基本信息',
+        rows: [
+          {
+            key: 'signId',
+            label: '所属主体',
+            kind: 'choice',
+            required: true,
+            options: companies,
+            nameKey: 'signName',
+          },
+          { key: 'employeeName', label: '姓名', kind: 'text', required: true, fills: findEmployee },
+          {
+            key: 'deptId',
+            label: '部门',
+            kind: 'choice',
+            placeholder: afterName('请选择部门'),
+            after: 'employeeName',
+            options: ({ signId }) => departments(signId),
+            nameKey: 'deptName',
+            none: '该主体下暂无部门数据',
+          },
+          {
+            key: 'postId',
+            label: '职务',
+            kind: 'choice',
+            placeholder: afterName('请选择职务'),
+            after: 'employeeName',
+            options: posts,
+            nameKey: 'postName',
+          },
+          { key: 'programId', label: '项目', kind: 'choice', options: projects, nameKey: 'programName' },
+          { key: 'officeReason', label: '出差事由', kind: 'text', required: true },
+          {
+            key: 'attachmentAmount',
+            label: '附件张数',
+            kind: 'number',
+            decimals: 0,
+            required: true,
+            unit: '张',
+          },
+          { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
+        ],
+      },
+      { title: '费用明细', rows: costRows },
+      {
+        title: '金额信息',
+        rows: [...amountRows, { key: 'receiver', label: '领款人', kind: 'text', required: true }],
+      },
+      { title: '其他附件', rows: [{ key: 'fileKey', kind: 'files' }] },
+      { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 500 }] },
+    ],
+  },
+
+  progressTab: '审批流程',
+  detail: [
+    {
+      tab: '报销信息',
+      title: '基本信息',
+      none: '-',
+      rows: [
+        { label: '所属主体', value: 'signName' },
+        { label: '部门', value: 'deptName' },
+        { label: '项目', value: 'programName' },
+        { label: '姓名', value: 'employeeName' },
+        { label: '职务', value: 'postName' },
+        { label: '出差事由', value: 'officeReason' },
+        { label: '附件张数', value: 'attachmentAmount', unit: '张' },
+        { label: '申请时间', value: 'createTime', kind: 'time' },
+      ],
+    },
+    { title: '费用明细', when: ({ details }) => details.length, rows: costRows },
+    {
+      title: '金额信息',
+      rows: [
+        ...amountRows,
+        { label: '领款人', value: 'receiver', none: '-' },
+        payment,
+        {
+          label: '实付金额',
+          value: 'actualMoney',
+          kind: 'money',
+          unit: '元',
+          when: doc => isPaid(doc) && Number(doc.actualMoney),
+        },
+      ],
+    },
+    {
+      title: '附件与关联',
+      rows: [
+        { label: '其他附件', value: 'fileKey', kind: 'files' },
+        { label: '关联审批单', value: 'relationIds', kind: 'approvals' },
+        { label: '备注信息', value: 'remark', kind: 'block' },
+      ],
+    },
+  ],
+}

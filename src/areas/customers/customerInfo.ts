@@ -1,0 +1,165 @@
+import { get, path } from '@/api/requests'
+import { currency } from '@/common/money'
+import type { Id, Page } from '@/documents/shapes'
+
+interface Usage {
+  productType: Id
+  monthUsage?: Id
+  basicType?: Id
+}
+export interface CustomerInfo {
+  userIdentity: Id
+  companyname: string
+  companyReferred: string
+  partnerName?: string
+  mobile: string
+  nickname: string
+  username: string
+  industryTypeName: string
+  salesAreaName: string
+  managerName: string
+  salesName: string
+  customerLevel: Id
+  lineCreditCapacitySurplus: number
+  customerType: Id
+  customerGenre: string
+  beListed: Id
+  enterpriseSize: Id
+  heightLimit: Id
+  usages: Usage[]
+  addresses: { detailAddress: string; name: string; mobile: string }[]
+}
+interface Reply {
+  user?: Partial<CustomerInfo>
+  userAccount?: Partial<CustomerInfo>
+  addressList?: CustomerInfo['addresses']
+  partnerCompany?: { companyName?: string }
+  industryName?: string
+  salesArea?: string
+  salesManagerName?: string
+  salesName?: string
+  expandDto?: Usage[] | (Omit<Usage, 'productType'> & { productTypes?: string })
+}
+
+const isParty = ({ userIdentity }: CustomerInfo) => Number(userIdentity) === 0
+const products: Record<string, string> = { 1: '粉剂', 2: '粒剂' }
+const levels = ['', 'AAA', 'A', 'BBB', 'B']
+const owners = ['国有', '民营', '外资', '港澳']
+const genres: Record<string, string> = { 1: '代理商', 2: '项目用户', 3: '使用单位' }
+const sizes = ['', '大型', '中型', '小型', '微型']
+const yes = (value: Id) => (Number(value) === 1 ? '是' : '否')
+
+/** The usage of each product, powder first; some replies name all products in one record. */
+export function usagesIn(given: Reply['expandDto']): Usage[] {
+  if (Array.isArray(given)) {
+    return given
+      .filter(({ productType }) => products[productType])
+      .sort((one, other) => Number(one.productType) - Number(other.productType))
+  }
+  const types = String(given?.productTypes ?? '').split(',')
+  return types.flatMap(type => (type.trim() ? [{ ...given, productType: type.trim() }] : []))
+}
+
+export async function loadCustomer(id: string): Promise<CustomerInfo> {
+  const reply = await get<Reply>(path`datamanager/customer/${id}`)
+  return {
+    ...reply.userAccount,
+    ...reply.user,
+    partnerName: reply.partnerCompany?.companyName,
+    industryTypeName: reply.industryName,
+    salesAreaName: reply.salesArea,
+    managerName: reply.salesManagerName,
+    salesName: reply.salesName,
+    usages: usagesIn(reply.expandDto),
+    addresses: reply.addressList ?? [],
+  } as CustomerInfo
+}
+
+export const customerInfo: Page<CustomerInfo> = {
+  load: loadCustomer,
+  sections: [
+    {
+      rows: [
+        { label: '合同主体', value: 'partnerName', when: doc => !isParty(doc) },
+        { label: '公司简称', value: 'companyReferred' },
+        { label: '联系方式', value: 'mobile' },
+        { label: '联系人', value: 'nickname' },
+        { label: '所属行业', value: 'industryTypeName', none: '-' },
+        { label: '所属区域', value: 'salesAreaName', none: '-' },
+        { label: '销售总监', value: 'managerName', none: '-' },
+        { label: '销售经理', value: 'salesName' },
+        { label: '下单账号', value: 'username', none: '-' },
+        {
+          label: '客户等级',
+          value: ({ customerLevel }) => levels[Number(customerLevel)],
+          kind: 'tag',
+          tone: ({ customerLevel }) =>
+            (['good', 'good', 'info', 'wait', 'bad'] as const)[Number(customerLevel)],
+          when: isParty,
+        },
+        {
+          label: '剩余吨数',
+          value: ({ lineCreditCapacitySurplus }) => `${currency(lineCreditCapacitySurplus)}吨`,
+          when: isParty,
+        },
+      ],
+    },
+    {
+      title: '月基准',
+      rows: [
+        {
+          key: 'usages',
+          kind: 'lines',
+          heading: ({ productType }) => products[productType] ?? '剂种',
+          rows: [
+            { label: '月使用量', value: 'monthUsage', kind: 'money', unit: '吨', none: '-' },
+            {
+              label: '按框架处理',
+              value: ({ basicType }) => ({ 1: '是', 2: '否' })[Number(basicType)],
+              none: '-',
+            },
+          ],
+        },
+      ],
+    },
+    {
+      title: '收货地址',
+      rows: [
+        {
+          key: 'addresses',
+          kind: 'lines',
+          rows: [
+            { label: '收货地址', value: 'detailAddress' },
+            { label: '联系人', value: 'name' },
+            {
+              label: '联系电话',
+              value: 'mobile',
+              open: ({ mobile }) => void (location.href = `tel:${mobile}`),
+            },
+          ],
+        },
+      ],
+    },
+    {
+      title: '其他信息',
+      rows: [
+        { label: '股东构成', value: ({ customerType }) => owners[Number(customerType)] },
+        {
+          label: '客户类型',
+          value: ({ customerGenre }) =>
+            Object.keys(genres)
+              .filter(code =>
+                String(customerGenre ?? '')
+                  .split(',')
+                  .includes(code),
+              )
+              .map(code => genres[code])
+              .join('、'),
+        },
+        { label: '上市公司', value: ({ beListed }) => yes(beListed) },
+        { label: '企业规模', value: ({ enterpriseSize }) => sizes[Number(enterpriseSize)] },
+        { label: '是否限高', value: ({ heightLimit }) => yes(heightLimit) },
+      ],
+    },
+  ],
+}

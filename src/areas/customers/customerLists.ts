@@ -1,0 +1,188 @@
+import { getList, getRows } from '@/api/requests'
+import { currency, sum } from '@/common/money'
+import type { Group } from '@/common/groups'
+import type { FileReference } from '@/common/files'
+import type { Card, Id, List, Tag } from '@/documents/shapes'
+
+// What stands under the tabs of a customer: contracts, deliveries, invoices and receipts.
+
+const tons = (value: unknown) => `${currency(value as Id)}吨`
+const yuan = (value: unknown) => `${currency(value as Id)}元`
+
+interface Contract {
+  contractNo: string
+  salesType: Id
+  amount?: number
+  orderQuantity?: number
+  contractMoney?: number
+  price?: number
+  arriveDate?: string
+  createTime: string
+  fileList?: FileReference[]
+}
+const contractTypes: Record<string, string> = { 0: '定量合同', 1: '框架合同', 2: '总价合同' }
+const isOfType =
+  (...types: number[]) =>
+  ({ salesType }: Contract) =>
+    types.includes(Number(salesType))
+
+export const contracts = (supplierId: Id): List<Contract> => ({
+  search: { key: 'contractNo', placeholder: '请输入合同编号' },
+  heading: 'contractNo',
+  tag: ({ salesType }) => ({ label: contractTypes[salesType] ?? '补充协议', tone: 'info' }),
+  rows: [
+    {
+      label: '数量',
+      value: 'amount',
+      kind: 'money',
+      unit: '吨',
+      when: doc => isOfType(0)(doc) && doc.amount,
+    },
+    {
+      label: '已下单量',
+      value: 'orderQuantity',
+      kind: 'money',
+      unit: '吨',
+      when: doc => isOfType(0)(doc) && doc.orderQuantity,
+    },
+    {
+      label: '金额',
+      value: ({ contractMoney }) => yuan(contractMoney),
+      when: isOfType(0, 2),
+      tone: () => 'info',
+    },
+    {
+      label: '单价',
+      value: ({ price }) => yuan(price),
+      when: doc => isOfType(1)(doc) && doc.price,
+      tone: () => 'info',
+    },
+    { label: '生效日期', value: 'arriveDate', kind: 'date' },
+    { label: '创建时间', value: 'createTime', kind: 'time' },
+    { label: '附件', value: 'fileList', kind: 'files' },
+  ],
+  // All of them come at once.
+  async request({ pageNum, pageSize, ...query }) {
+    const rows = await getList<Contract>('datamanager/salescontract/listforapp', { supplierId, ...query })
+    return { rows, total: rows.length }
+  },
+  whole: true,
+})
+
+interface Delivery {
+  sendNo: string
+  sendQuantity?: number
+  confirmQuantity?: number
+  openInvoiceQuantity?: number
+  sendFileList?: string
+  confirmFileList?: string
+}
+
+/** Of the party that signed the contracts, or of the very customer. */
+export const deliveries = (id: Id, isParty: boolean, invoiceFlag = ''): List<Delivery> => ({
+  search: { key: 'sendNo', placeholder: '请输入发货单号' },
+  tabs: {
+    key: 'invoiceFlag',
+    kind: 'radio',
+    options: [
+      { value: '', label: '全部' },
+      { value: '0', label: '未开票' },
+      { value: '1', label: '已开票' },
+    ],
+  },
+  initial: () => ({ invoiceFlag }),
+  heading: 'sendNo',
+  rows: [
+    { label: '发货吨数', value: ({ sendQuantity }) => tons(sendQuantity) },
+    { label: '签收吨数', value: ({ confirmQuantity }) => tons(confirmQuantity) },
+    { label: '开票吨数', value: ({ openInvoiceQuantity }) => tons(openInvoiceQuantity) },
+    { label: '发货单', value: 'sendFileList', kind: 'pictures' },
+    { label: '签收单', value: 'confirmFileList', kind: 'pictures' },
+  ],
+  request: query =>
+    getRows('datamanager/salesorder/salesorderbyuser', {
+      ...query,
+      [isParty ? 'contractUserId' : 'userId']: id,
+    }),
+})
+
+interface Invoice {
+  invoiceNo?: string
+  invoiceMoney?: number
+  discountMoney?: number
+  quantity?: number
+  invoiceDate?: string
+  addTime?: string
+  invoiceStatus: Id
+  auditUser?: string
+}
+const invoiceStates: Record<string, Tag> = {
+  0: { label: '待提交', tone: 'plain' },
+  1: { label: '审核中', tone: 'wait' },
+  2: { label: '待开票', tone: 'info' },
+  3: { label: '已开票', tone: 'good' },
+  4: { label: '已作废', tone: 'bad' },
+  5: { label: '审核不通过', tone: 'bad' },
+  6: { label: '待收款', tone: 'info' },
+  7: { label: '已收款', tone: 'good' },
+  8: { label: '待关联订单', tone: 'plain' },
+}
+export function invoiceState({ invoiceStatus, auditUser = '' }: Invoice): Tag {
+  const state = invoiceStates[invoiceStatus] ?? { label: '未知状态', tone: 'plain' }
+  return Number(invoiceStatus) === 1 ? { ...state, label: `${auditUser}${state.label}` } : state
+}
+
+export const invoices = (companyId: Id): List<Invoice> => ({
+  heading: ({ invoiceNo }) => `发票编号：${invoiceNo || '待开票'}`,
+  tag: invoiceState,
+  rows: [
+    { label: '开票金额', value: doc => yuan(sum([doc.invoiceMoney, doc.discountMoney])), tone: () => 'info' },
+    { label: '开票量', value: ({ quantity }) => tons(quantity) },
+    { label: '开票日期', value: 'invoiceDate', kind: 'date' },
+    { label: '提交时间', value: 'addTime', kind: 'time' },
+  ],
+  request: query => getRows('datamanager/salesinvoice/list', { ...query, companyId }),
+})
+
+interface Receipt {
+  receiveMoney?: number
+  receiveTime?: string
+  companyname?: string
+  subCompanyName?: string
+}
+/** Receipts are asked for by the customer's name. */
+export const receipts = (customerName: string): List<Receipt> => ({
+  heading: ({ receiveMoney }) => yuan(receiveMoney),
+  rows: [
+    { label: '收款时间', value: 'receiveTime', kind: 'date' },
+    { label: '使用单位', value: 'subCompanyName', when: doc => doc.subCompanyName !== doc.companyname },
+  ],
+  request: async query =>
+    customerName
+      ? getRows('datamanager/companyReceive/list', { ...query, customerName })
+      : { rows: [], total: 0 },
+})
+
+/** A load that was signed for and isn't invoiced, or not wholly. */
+export interface UninvoicedDelivery {
+  subCompanyName: string
+  sendNo: string
+  confirmTime?: string
+  confirmInvoiceQuantity?: number
+  price?: number
+  openInvoiceQuantity?: number
+  receivableMoney?: number
+}
+export const uninvoicedDelivery: Card<UninvoicedDelivery> = {
+  heading: 'subCompanyName',
+  rows: [
+    { label: '发货单号', value: 'sendNo' },
+    { label: '签收时间', value: 'confirmTime', kind: 'time' },
+    { label: '签收吨数', value: 'confirmInvoiceQuantity', unit: '吨' },
+    { label: '单价', value: ({ price }) => yuan(price), tone: () => 'info' },
+    { label: '已开票', value: 'openInvoiceQuantity', unit: '吨' },
+    { label: '应收金额', value: ({ receivableMoney }) => yuan(receivableMoney), tone: () => 'info' },
+  ],
+}
+export const byMonth = (months: Record<string, UninvoicedDelivery[]>): Group<UninvoicedDelivery>[] =>
+  Object.entries(months).map(([name, items]) => ({ name, items }))
