@@ -1,12 +1,16 @@
 import { contentOf, fileOf, filesOf, keep, type StoredFile } from '../files'
 import { api, refuse, route, type Call } from '../http'
 
-const shown = ({ context }: Call, { fileKey, fileName, size }: StoredFile) => ({
+/** From where a file can be fetched. */
+export const addressOf = ({ context }: Call, fileKey: string) =>
+  `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`
+
+const shown = (call: Call, { fileKey, fileName, size }: StoredFile) => ({
   fileKey,
   fileName,
   originalName: fileName,
   size,
-  url: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`,
+  url: addressOf(call, fileKey),
 })
 
 async function receive(call: Call) {
