@@ -13,6 +13,8 @@ export const settings = {
   countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
+  /** The messenger's page from which invoices are taken over. */
+  messengerInvoicesUrl: import.meta.env.VITE_MESSENGER_INVOICES_URL ?? '',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }
