@@ -155,6 +155,8 @@ export interface List<Doc> extends Card<Doc> {
   /** The filter that stands above the list. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
+  /** What every request asks for, unless a filter says otherwise. */
+  always?: Filters
   /** What is filtered at first, beside what the address says. */
   initial?: () => Filters
   /** The server doesn't filter or make pages: the device holds every card. */
