@@ -57,7 +57,9 @@ type Reply = Record<string, unknown> & { invoice?: Record<string, unknown> }
 /** The head lies in a part of its own or beside the lines, which have several names, as have their prices. */
 export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
   const head = Object.entries(invoice ?? {}).filter(([, value]) => !isNone(value))
-  const lines = ['invoiceDetail', 'detailList', 'details', 'detail'].map(key => reply[key]).find(Array.isArray)
+  const lines = ['invoiceDetail', 'detailList', 'details', 'detail']
+    .map(key => reply[key])
+    .find(Array.isArray)
   return {
     ...reply,
     ...Object.fromEntries(head),

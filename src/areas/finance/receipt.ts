@@ -122,9 +122,7 @@ export const receipt: DocumentKind<Receipt> = {
       },
       {
         title: '收款附件',
-        rows: [
-          { key: 'fileKey', kind: 'files', required: '请上传收款附件', hint: '必须上传客户付款截图' },
-        ],
+        rows: [{ key: 'fileKey', kind: 'files', required: '请上传收款附件', hint: '必须上传客户付款截图' }],
       },
       {
         title: '备注',
