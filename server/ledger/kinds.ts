@@ -69,7 +69,8 @@ export const receipts: DocumentKind = {
       subCompanyName: nameOf(answer.userId),
       deptName: companies.find(({ id }) => String(id) === String(answer.deptId))?.name,
       programName: salesContractNumbered(answer.contractCode)?.fields.name,
-      paymentNatureStr: natures.find(({ dictValue }) => dictValue === String(answer.paymentNature))?.dictLabel,
+      paymentNatureStr: natures.find(({ dictValue }) => dictValue === String(answer.paymentNature))
+        ?.dictLabel,
     }
     const { receiveDetail, receiptLog, fileList, ...companyReceive } = whole
     // Lists read its fields, the detail and the approver's card find them under a name of their own.

@@ -77,7 +77,11 @@ const tolerance = 5 * 60_000
 async function find(kind: AnyKind, doc: AnyDoc, since: number): Promise<Found | undefined> {
   if (doc.id) return found(kind, await loadDocument(kind, doc.id as Id))
   const isText = (row: AnyRow) => isField(row) && (row.kind === 'text' || row.kind === 'area')
-  const keys = kind.knownBy ?? rowsOf(kind.form.sections).filter(isText).map(({ key = '' }) => key)
+  const keys =
+    kind.knownBy ??
+    rowsOf(kind.form.sections)
+      .filter(isText)
+      .map(({ key = '' }) => key)
   const isAlike = (row: AnyDoc) => {
     const both = keys.filter(key => !isNone(row[key]) && !isNone(doc[key]))
     return both.length > 0 && both.every(key => String(row[key]).trim() === String(doc[key]).trim())

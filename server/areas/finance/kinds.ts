@@ -1,6 +1,7 @@
 import { programs } from '../../company'
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
+import { hasRole } from '../../people'
 import { customers } from '../../ledger/tables'
 import { contractNumbered } from './purchases'
 
@@ -61,6 +62,7 @@ export const paymentRequests: DocumentKind = {
   files: { applyFile: 'applyFileKey' },
   status: { codes: { draft: 0, review: 1, rejected: 2, approved: 4, withdrawn: 0 } },
   list: {
+    of: (_, user) => (hasRole(user, 'finance') || hasRole(user, 'director') ? 'all' : 'own'),
     // One text for the supplier's name and the contract's number.
     suits: ({ supplierName, contractNo }, { contractNo: text = '' }) =>
       [supplierName, contractNo].some(each => String(each ?? '').includes(text.trim())),
