@@ -191,9 +191,9 @@ export const invoicing: DocumentKind<Invoicing> = {
           { key: 'address', label: '地址', kind: 'text' },
           { key: 'phone', label: '电话', kind: 'text' },
           { key: 'bankAccount', label: '开户行及账号', kind: 'text' },
-          { key: 'remark', label: '申请备注', kind: 'area' },
         ],
       },
+      { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
       { title: '相关附件', rows: [{ key: 'fileKey', kind: 'files' }] },
       {
         title: '发票内容',
@@ -204,7 +204,6 @@ export const invoicing: DocumentKind<Invoicing> = {
             kind: 'lines',
             label: '明细',
             addText: '添加一行',
-            tag: line => (subtotal(line) ? { label: `${subtotal(line)}元` } : undefined),
             required: '请至少填写一条发票内容',
             checks: ({ detailList }) => [
               [
@@ -244,6 +243,7 @@ export const invoicing: DocumentKind<Invoicing> = {
           },
           {
             label: '合计金额',
+            when: ({ detailList }) => detailList?.length,
             value: ({ detailList }) => sum(detailList.map(subtotal)),
             kind: 'money',
             unit: '元',

@@ -101,6 +101,7 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
     },
     {
       title: '电汇明细',
+      when: ({ receiveDetail }) => receiveDetail?.length,
       rows: [
         {
           key: 'receiveDetail',
@@ -117,6 +118,7 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
     },
     {
       title: '汇票明细',
+      when: ({ receiptLog }) => receiptLog?.length,
       rows: [
         {
           key: 'receiptLog',
