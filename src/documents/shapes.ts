@@ -52,6 +52,8 @@ export interface Section<Doc> {
   notes?: string[]
   /** What approvers write here, each at their own node. */
   opinions?: Opinion<Doc>[]
+  /** Cards before the one whose turn it is show even when nothing was written there. */
+  allBefore?: boolean
 }
 
 /** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
@@ -246,10 +248,14 @@ export interface ApprovalView<Doc> {
 export interface Opinion<Doc> {
   /** The node's names; it is filed under the first. */
   nodes: string[]
+  /** Above the card, where that isn't the first node. */
+  title?: string
+  /** What a pass says for those who wrote nothing. */
+  unsaid?: string
   /** A text unless told; without any, the approver only signs. */
   fields?: Field<Doc>[]
   signedAs?: string
-  /** To the stored remark and back. */
+  /** To the stored remark and back; a remark that it can't read is shown as it is. */
   write?: (doc: Doc) => string
-  read?: (remark: string) => Partial<Doc>
+  read?: (remark: string) => Partial<Doc> | undefined
 }
