@@ -96,6 +96,7 @@ const catalogue: Category[] = [
       [83, '项目', 'project', 'project/project', '查看采购项目'],
       [84, '采购合同', 'contract', 'purchaseContract/index', '查看采购合同和审核进度'],
       [85, '收货', 'stock', 'takegoods/takegoods', '登记到货和磅单'],
+      [88, '付款申请', 'payment', 'settlement/payment', '按采购合同申请付款'],
     ],
   },
   {
@@ -105,6 +106,7 @@ const catalogue: Category[] = [
       [91, '项目周报', 'project', 'engineering/index', '填写和查看工程项目周报'],
       [92, '试验日报', 'trial', 'testsunreport/index', '填写和查看试验日报'],
       [93, '垃圾脱酸', 'trial', 'wastecastacid/index', '记录垃圾焚烧脱酸试验'],
+      [98, '开票申请', 'invoice', 'engineeringInvoicing/index', '申请工程项目开票'],
     ],
   },
   {

@@ -208,6 +208,8 @@ export interface DocumentKind<Doc> {
   permissions?: { edit: string; remove: string }
   /** Its detail offers to delete it too. */
   detailRemoves?: boolean
+  /** What tells one from another, where that isn't its texts: a save without a reply is looked for by these. */
+  knownBy?: (keyof Doc & string)[]
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
   /** From the server's reply, be it one document or a row of the list, and back. */
