@@ -23,5 +23,5 @@ export const membersOf = (leader: User) => staff().filter(user => leaderOf(user)
 
 export function teamNameOf({ salesArea, deptName }: User): string {
   const area = dictionary('sales_area').find(({ dictValue }) => dictValue === salesArea)
-  return area ? `${area.dictLabel}销售组` : `${deptName}管理组`
+  return area ? `${area.dictLabel}销售组` : `${deptName.replace(/部$/, '')}组`
 }

@@ -70,7 +70,10 @@ decidesOn('examineSumup', {
   settle,
 })
 decidesOn('pbcTask', {
-  read: id => evaluations.get(id) && { ...evaluations.get(id) },
+  read(id) {
+    const task = evaluations.get(id)
+    return task && { id: task.id, pbcYear: task.pbcYear, evaluator: task.evaluator }
+  },
   title: id => `${evaluations.get(id)?.pbcYear}年度发展潜力评估`,
   settle,
 })
@@ -139,6 +142,7 @@ route('GET', 'datamanager/pbcTarget/getPbcQueryDeptList', ({ query }) => ({
 route('GET', 'datamanager/pbcTarget/getPbcQueryTeamList', ({ query }) => ({
   data: leaders()
     .filter(({ deptName }) => !query.deptNames || deptName === query.deptNames)
+    .filter(leader => sheetOf(leader, query.pbcYear))
     .map(leader => ({
       teamLeaderId: leader.id,
       teamName: teamNameOf(leader),

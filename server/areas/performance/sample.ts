@@ -1,5 +1,7 @@
+import { readFileSync } from 'node:fs'
 import dayjs from 'dayjs'
 import { at } from '../../clock'
+import { keep } from '../../files'
 import { flowOf, openTaskOf, pass, start } from '../../flows'
 import { keepOpinion } from '../../opinions'
 import { staff } from '../../people'
@@ -39,7 +41,7 @@ function laySheets(): void {
       const isPast = pbcYear < year
       const capacities = rowsOf(capacitiesOf(post), isPast)
       sheets.add({ userId: user.id, pbcYear, targets: rowsOf(targetsOf[post], isPast), capacities })
-      const level = [3, 4, 3, 5, 3, 2, 4, 3, 3, 4, 1, 3][(place * 5 + pbcYear) % 12]!
+      const level = [3, 4, 3, 5, 3, 2, 4, 3, 3, 4, 1, 3][(place * 5 + (isPast ? 11 : 8)) % 12]!
       const [selfAssessment, comment] = words[level - 1]!
       results.add({
         userId: user.id,
@@ -57,10 +59,17 @@ type Filed = Sample['filed']
 const minutesAfter = ([days, time]: Filed, minutes: number) =>
   dayjs(moment(days, time)).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
+function signatureOf(name: string): string {
+  const drawing = readFileSync(new URL(`signatures/${name}.png`, import.meta.url))
+  return keep(`${name}.png`, 'image/png', drawing).fileKey
+}
+
 /** Signed and filed by one, then signed and passed by the leaders who are named. */
 function layTargets(flowType: string, businessId: number, by: string, filed: Filed, leaders: string[] = []) {
-  const sign = (signName: string, auditPointName: string, node: string) =>
-    keepOpinion({ businessId, flowType, auditPointName, signName, node })
+  const sign = (signName: string, auditPointName: string, node: string) => {
+    const fileKey = signatureOf(signName)
+    keepOpinion({ businessId, flowType, auditPointName, signName, fileKey, plateFlag: 1, node })
+  }
   at(minutesAfter(filed, 0), () => {
     sign(by, '个人承诺', '')
     start(flowType, businessId, person(by))

@@ -32,5 +32,5 @@ export const evaluation: ApprovalView<Evaluation> = {
     ])
     return { year, people, categories, isOpen: [3, 31, 4].includes(period), isAlone: !id }
   },
-  sections: [{ rows: [{ component: EvaluationOfTask, when: doc => doc.people }] }],
+  sections: [{ rows: [{ component: EvaluationOfTask, when: doc => doc.categories }] }],
 }

@@ -50,7 +50,7 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
         radius: ['25%', '50%'],
         center: ['50%', '42%'],
         itemStyle: { borderRadius: 4, borderColor: '#fff', borderWidth: 2 },
-        label: { formatter: '{b}\n{c}人({d}%)' },
+        label: { formatter: '{b}\n{c}人({d}%)', overflow: 'break' },
         data: slices,
       },
     ],
