@@ -49,7 +49,7 @@ const catalogue: Category[] = [
   {
     name: '绩效目标',
     menus: [
-      [41, '个人绩效目标', 'target', 'pbc/personal', '填写本年度个人绩效目标'],
+      [41, '个人绩效目标', 'target', 'pbc/personal', '查看公司、部门、团队和个人的年度目标'],
       [42, '绩效目标查询', 'target', 'pbc/review', '查询部门、团队和个人的绩效目标'],
       [43, '绩效结果', 'target', 'pbc/result', '查看年度绩效结果和等级'],
       [44, '员工互评', 'staff', 'pbc/mutualEvaluation', '为同事打分'],
@@ -149,7 +149,7 @@ const catalogue: Category[] = [
 ]
 
 /** What a new workbench starts with, beside the functions of the person's own work. */
-const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41]
+const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41, 42, 43, 44, 45]
 
 export const firstMenus = (work: Role[]): number[] =>
   catalogue.flatMap(({ roles, menus }) =>

@@ -70,6 +70,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   when?: (doc: Doc) => unknown
   only?: Reader
   tone?: (doc: Doc) => Tone | undefined
+  /** Of a tag whose colour means something by itself, in place of a tone. */
+  colour?: (doc: Doc) => string | undefined
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
@@ -148,6 +150,8 @@ export interface Card<Doc> {
 export interface Tag {
   label: string
   tone?: Tone
+  /** Where the colour means something by itself, in place of a tone. */
+  colour?: string
 }
 
 export interface List<Doc> extends Card<Doc> {
