@@ -12,9 +12,9 @@ const colourOf = (place: number) =>
   colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
 
 /** Names come from records: drawn as plain text they can't do any harm. */
-const tooltip = { trigger: 'axis', renderMode: 'richText' } as const
+export const tooltip = { trigger: 'axis', renderMode: 'richText' } as const
 /** More than the chart can show at once is dragged into view; the screen still scrolls up and down. */
-const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
+export const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
 
 export const priceOf = ({ price, remark }: Quote) => thousand(price) + (remark ? ` (${remark})` : '')
 
