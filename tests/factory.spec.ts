@@ -3,7 +3,7 @@ import { expect, tap, test, visit } from './app'
 test('a delivery is taken into stock and counts in both analyses', async ({ app }) => {
   const page = await app.as('吴刚')
   await visit(page, 'pages/rawmaterialreceiving/index')
-  const card = page.getByRole('listitem').filter({ hasText: '待入库' }).first()
+  const card = page.getByRole('button', { name: '待入库' }).first()
   const supplier = await card.locator('dt:has-text("供应商名称") + dd').innerText()
   await tap(card, '入库')
 
@@ -33,7 +33,7 @@ test('a sample from the slaking needs its moisture alone', async ({ app }) => {
   await tap(page, '保 存')
   await expect(page.getByText('新增成功')).toBeVisible()
 
-  const newest = page.getByRole('listitem').first()
+  const newest = page.getByRole('button', { name: '取样点' }).first()
   await expect(newest).toContainText('异常')
   await newest.click()
   await expect(page.getByRole('heading', { name: '成品检测详情' })).toBeVisible()

@@ -4,4 +4,6 @@ import type { Component } from 'vue'
  * The panels of the business analysis in the order of their tabs. Each is loaded when its tab is first opened:
  * { text: '发货', component: () => import('…/AnnualGoal.vue') }
  */
-export const analysisPanels: { text: string; component: () => Promise<{ default: Component }> }[] = []
+export const analysisPanels: { text: string; component: () => Promise<{ default: Component }> }[] = [
+  { text: '原料', component: () => import('@/areas/factory/PriceCharts.vue') },
+]
