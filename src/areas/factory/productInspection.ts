@@ -39,7 +39,7 @@ const figures = Object.entries(measures).map(([key, label]): Field<ProductInspec
   key: key as Measure,
   label,
   kind: 'number',
-    decimals: 4,
+  decimals: 4,
   ...(key === 'caoContent' && { unit: '%', max: 100 }),
   when: ({ pointName }) => wants(pointName, key as Measure),
   required: ({ pointName }) => wants(pointName, key as Measure) === 'required',
