@@ -144,6 +144,7 @@ const catalogue: Category[] = [
       [134, '入库检测分析', 'quality', 'Inventoryanalysis/index', '按供应商分析入库质量'],
       [135, '年度入库分析', 'stock', 'factoryend/index', '按工厂和月份分析入库量'],
       [136, '价格趋势', 'price', 'priceTrend/index', '记录和比较生石灰报价'],
+      [137, '价格图表', 'price', 'priceTrend/trendChart', '按供应商和工厂查看全年报价'],
     ],
   },
 ]

@@ -41,8 +41,9 @@ export async function optionsFrom(
     .filter(({ value, label }) => value !== undefined && value !== null && label)
 }
 
-export const dictionary = (type: string) =>
-  optionsFrom(path`system/dict/data/type/${type}`, 'dictValue', 'dictLabel')
+/** Most records keep an entry's value, some its code. */
+export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictValue') =>
+  optionsFrom(path`system/dict/data/type/${type}`, by, 'dictLabel')
 
 /** Chooses the first one in a new record. */
 export const firstChosen = async (options: Promise<Option[]>) =>
