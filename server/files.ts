@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import type { Call } from './http'
 import { storeFile, table, type Row } from './store'
 
 export interface StoredFile extends Row {
@@ -42,3 +43,12 @@ export function contentOf(file: StoredFile): Uint8Array | undefined {
   if (!path) return contents.get(file.fileKey)
   return existsSync(path) ? readFileSync(path) : undefined
 }
+
+/** A file as it is answered, with the address from which it can be fetched. */
+export const withAddress = ({ context }: Pick<Call, 'context'>, file: StoredFile) => ({
+  fileKey: file.fileKey,
+  fileName: file.fileName,
+  originalName: file.fileName,
+  size: file.size,
+  url: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${file.fileKey}`,
+})
