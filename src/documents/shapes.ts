@@ -212,7 +212,10 @@ export interface DocumentKind<Doc> {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object
-  list: List<Doc>
+  list: List<Doc> & {
+    /** The server can't be asked for documents of one state. */
+    withoutStates?: boolean
+  }
   form: Page<Doc>
   /** The form to read, unless told. */
   detail?: Section<Doc>[]
