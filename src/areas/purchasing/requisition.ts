@@ -168,14 +168,20 @@ const lines: Lines<Requisition> = {
   search: '请输入关键词搜索已添加货品',
   heading: 'productName',
   rows: [
-    { value: descriptionOf },
-    { key: 'amount', label: ({ unit }) => `数量（${unit}）`, kind: 'number', decimals: 4 },
+    { label: '规格', value: descriptionOf },
+    {
+      key: 'amount',
+      label: ({ unit }) => `数量（${unit}）`,
+      kind: 'number',
+      decimals: 4,
+      placeholder: '请输入数量',
+    },
   ],
 }
 const goodsRows: Row<Requisition>[] = [
   {
-    label: '货品种类',
-    value: ({ details }) => `${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
+    value: ({ details }) =>
+      `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
     when: doc => isListed(doc) && doc.details.length,
   },
   lines,
@@ -321,7 +327,7 @@ export const requisition: DocumentKind<Requisition> = {
     search: { key: 'applyName', placeholder: '请输入采购内容' },
     initial: () => ({ handle: 0 }),
     withoutStates: true,
-    heading: 'applyContent',
+    heading: ({ applyContent }) => (applyContent ?? '').replaceAll(',', '、'),
     rows: [
       { label: '项目名称', value: 'programName' },
       { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
