@@ -1,4 +1,4 @@
-import { get, path } from '@/api/requests'
+import { get } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { open } from '@/host'

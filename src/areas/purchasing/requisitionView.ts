@@ -38,7 +38,7 @@ export async function loadRequested(id: Id) {
     id,
     applyContent: (apply.applyContent ?? '').replaceAll(',', '、'),
     productCategoryId: apply.productCategoryId ?? '',
-    planMoney: apply.planMoney ?? '',
+    planMoney: apply.planMoney || 0,
     arriveDate: apply.arriveDate ?? '',
     applyRemark: apply.applyRemark ?? '',
     storages,
