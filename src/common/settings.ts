@@ -12,6 +12,11 @@ export const settings = {
   /** Who may countersign a memo, joined with ","; everyone while nobody is named. */
   countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
   nameSeals: import.meta.env.VITE_NAME_SEALS ?? '',
+  /** Ids of purchasing records: the category of additives, and the projects that show them under other names. */
+  additiveCategory: import.meta.env.VITE_ADDITIVE_CATEGORY ?? '417',
+  renamingProjects: import.meta.env.VITE_RENAMING_PROJECTS ?? '110,109,108,107,104,102,100,89,87,75',
+  /** The kind of purchase whose goods are listed in files. */
+  filePurchase: import.meta.env.VITE_FILE_PURCHASE ?? '15',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
