@@ -1,3 +1,4 @@
 import type { Area } from '../area'
+import './routes'
 
 export const logistics: Area = {}
