@@ -127,6 +127,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */
   quiet?: boolean
+  /** At the foot of a sheet: the sheet makes room for what it opens. */
+  closes?: boolean
   /** The list on which the screen ends afterwards, where that isn't the page's own. */
   leave?: From<Doc>
 }
@@ -155,6 +157,8 @@ export interface List<Doc> extends Card<Doc> {
   /** The filter that stands above the list. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
+  /** What every request asks for, unless a filter says otherwise. */
+  always?: Filters
   /** What is filtered at first, beside what the address says. */
   initial?: () => Filters
   /** The server doesn't filter or make pages: the device holds every card. */

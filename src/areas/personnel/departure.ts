@@ -1,3 +1,4 @@
+import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface DepartureHandover {
@@ -82,7 +83,9 @@ export const departure: DocumentKind<DepartureHandover> = {
       },
       {
         title: '相关附件',
-        rows: [{ key: 'fileKey', kind: 'files', accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx'] }],
+        rows: [
+          { key: 'fileKey', kind: 'files', ...severalAtOnce, accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx'] },
+        ],
       },
     ],
   },

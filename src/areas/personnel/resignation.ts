@@ -1,3 +1,4 @@
+import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface Resignation {
@@ -69,6 +70,7 @@ export const resignation: DocumentKind<Resignation> = {
           {
             key: 'fileKey',
             kind: 'files',
+            ...severalAtOnce,
             required: true,
             hint: '请上传word格式辞职申请',
             accept: ['doc', 'docx'],
