@@ -36,4 +36,7 @@ const programs = [
 ].map((programName, index) => ({ id: 301 + index, programName }))
 
 route('GET', 'datamanager/program/allList', () => ({ data: programs }))
+route('GET', 'datamanager/program/orderProgramList', () => ({
+  data: programs.map(({ id, programName }) => ({ id, name: programName })),
+}))
 route('GET', 'datamanager/nonSaleOrder/getProgram', () => ({ data: programs }))
