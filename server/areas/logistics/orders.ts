@@ -6,6 +6,7 @@ import { salesInvoices } from '../../ledger/kinds'
 import { statusOn } from '../../ledger/moves'
 import { truckKinds } from '../../ledger/orders'
 import { round, standing } from '../../ledger/standing'
+import { latestFirst } from '../../store'
 import { customers, deliveries, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
 
 // Orders as the screens read them: each delivery by itself, or the trucks of one order together.
@@ -56,7 +57,6 @@ function stageOf(trucks: Delivery[]): OrderStatus {
 export function ordersOf(found: Delivery[]) {
   const orders = groupBy(found, ({ mainId }) => mainId)
   return [...orders]
-    .sort(([one], [other]) => other - one)
     .map(([mainId, trucks]) => ({
       ...rowOf(trucks[0]!),
       id: mainId,
@@ -68,6 +68,7 @@ export function ordersOf(found: Delivery[]) {
       isOver: trucks.every(isOver),
       orderDvoList: trucks.map(rowOf),
     }))
+    .sort(latestFirst('addTime'))
 }
 
 const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())

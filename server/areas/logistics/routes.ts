@@ -5,6 +5,7 @@ import { placeOrder, placeTransfer, tonsPerBag, truckKinds, type Stop } from '..
 import { round, standing } from '../../ledger/standing'
 import { deliveries, products, type Delivery, type OrderStatus } from '../../ledger/tables'
 import type { User } from '../../people'
+import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
 import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits, totalsOf } from './orders'
 
@@ -76,9 +77,8 @@ route('POST', 'datamanager/allot/createAllotOutOrder', ({ body }) => {
 
 // --- The board
 
-const newestFirst = (one: Delivery, other: Delivery) => other.id - one.id
 const at = (...states: OrderStatus[]) =>
-  deliveries.filter(delivery => states.includes(statusOf(delivery))).sort(newestFirst)
+  deliveries.filter(delivery => states.includes(statusOf(delivery))).sort(latestFirst('addTime'))
 
 /** What has left the factory, or never will. */
 const done: OrderStatus[] = [301, 401, 501, 202]
@@ -91,7 +91,7 @@ route('GET', 'datamanager/app/order/getOrderCount', () => ({
 }))
 /** Orders with those trucks alone that still wait for a factory. */
 route('GET', 'datamanager/salesordermain/list', ({ query }) =>
-  page(ordersOf(at(105).filter(suits(query)).reverse()), query),
+  page(ordersOf(at(105).filter(suits(query))), query),
 )
 route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
   const asked = Number(query.oStatus) as OrderStatus
