@@ -19,6 +19,8 @@ export const settings = {
   filePurchase: import.meta.env.VITE_FILE_PURCHASE ?? '15',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
+  /** The site that shows vehicles on a map, without a "/" at its end. */
+  mapUrl: import.meta.env.VITE_MAP_URL ?? '',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }

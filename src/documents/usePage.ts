@@ -292,6 +292,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const title = computed(() => from(page.title, doc))
   const writing = { doc, errors, errorOf, change, entered, preset, run, isNew: !id, isWritten }
   provide(writingKey, writing)
+  provide(runnerKey, run)
   return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, isTouched }
 }
 
@@ -304,3 +305,7 @@ export type Writing = Pick<
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)
+
+/** Runs the buttons that stand among rows and on lines, in a document as on the cards of a list. */
+export const runnerKey: InjectionKey<(action: AnyAction, target: AnyDoc) => unknown> = Symbol('runner')
+export const useRunner = () => inject(runnerKey, undefined)
