@@ -13,6 +13,8 @@ export const settings = {
   countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
+  /** What a new customer's ordering account is opened with. */
+  initialCustomerPassword: import.meta.env.VITE_INITIAL_CUSTOMER_PASSWORD ?? '',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }

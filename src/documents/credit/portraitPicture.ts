@@ -35,7 +35,7 @@ export function portraitPicture({ name, level, figures, charts }: Given): Promis
   write(name, edge, 34, '#1f2329', 600)
   y += 50
   write(
-    `信用等级 ${level?.short ?? '-'}　${level?.standing ?? ''}`,
+    `信用等级 ${level?.short ?? '-'}  ${level?.standing ?? ''}`,
     edge,
     26,
     level?.strong ?? '#646a73',
@@ -49,7 +49,7 @@ export function portraitPicture({ name, level, figures, charts }: Given): Promis
     for (const [at, { label, value, unit }] of figures.entries()) {
       const x = at % 2 ? width / 2 + 10 : edge
       if (at % 2 === 0) y += 64
-      write(`${label}　${currency(value)}${unit}`, x, 24, '#1f2329')
+      write(`${label}  ${currency(value)}${unit}`, x, 24, '#1f2329')
     }
     y += 40
   })
