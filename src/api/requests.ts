@@ -15,8 +15,13 @@ export async function get<T>(path: string, query?: object): Promise<T> {
 }
 
 /** One page of rows, in whichever of its forms the server sends them. */
-export async function getRows<T>(path: string, query?: object): Promise<{ rows: T[]; total?: number }> {
-  const { data, ...reply } = await mainClient.get<Reply>(path, query)
+export const getRows = async <T>(path: string, query?: object) =>
+  rowsIn<T>(await mainClient.get<Reply>(path, query))
+/** The same where the question is sent as JSON. */
+export const postForRows = async <T>(path: string, query: object) =>
+  rowsIn<T>(await mainClient.postJson<Reply>(path, query))
+
+function rowsIn<T>({ data, ...reply }: Reply): { rows: T[]; total?: number } {
   const page = (Array.isArray(data) ? { rows: data } : (data ?? {})) as Record<string, unknown>
   const found = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
   return { rows: (found ?? []).filter(Boolean), total: (page.total as number) ?? reply.total }
