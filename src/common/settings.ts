@@ -21,6 +21,8 @@ export const settings = {
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
   /** The site that shows vehicles on a map, without a "/" at its end. */
   mapUrl: import.meta.env.VITE_MAP_URL ?? '',
+  /** What a new customer's ordering account is opened with. */
+  initialCustomerPassword: import.meta.env.VITE_INITIAL_CUSTOMER_PASSWORD ?? '',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }

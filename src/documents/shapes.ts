@@ -135,7 +135,7 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */
   quiet?: boolean
-  /** At the foot of a sheet: the sheet makes room for what it opens. */
+  /** In a sheet, which makes room for what it opens. */
   closes?: boolean
   /** The list on which the screen ends afterwards, where that isn't the page's own. */
   leave?: From<Doc>

@@ -30,6 +30,8 @@ export interface PageGiven {
   byHand?: boolean
   /** Called once a save at the foot has succeeded; by default the screen is left. */
   saved?: () => void
+  /** Makes room for what an action opens. */
+  close?: () => void
 }
 
 /**
@@ -236,6 +238,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const acting = ref(false)
   async function run(action: AnyAction, target: AnyDoc): Promise<void> {
     if (acting.value) return
+    if (action.closes) given.close?.()
     if (action.done) {
       const failing = problems(page.sections, doc).filter(
         problem => target === doc || problem.target === target,
