@@ -1,5 +1,7 @@
+import { dictionary } from '../dictionaries'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
+import { withPost } from '../people'
 import { customers } from './tables'
 
 // The documents that the ledger reads: they count once they are approved.
@@ -12,13 +14,39 @@ export const salesContracts: DocumentKind = {
   path: 'salescontract',
   requests: { list: 'GET listforapp' },
   title: 'name',
-  files: { fileList: 'fileKey' },
+  adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
+  status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
+  files: { fileList: 'fileKey', files: 'fileKey', otherFiles: 'otherFileKey' },
   list: {
     of: 'all',
     answer: 'whole',
     suits: (row, { supplierId, contractNo }) =>
       (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
   },
+  view: answer => {
+    const customer = customers.get(answer.customerId)
+    return {
+      ...answer,
+      contractTypeId: answer.contractTypeId ?? 2,
+      contractName: answer.name,
+      companyName: customer?.companyname,
+      supplierName: customer?.companyname,
+      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === customer?.salesArea)
+        ?.dictLabel,
+      salesManager: withPost('销售总监')[0]?.nickName,
+      /** Filed are the contracts whose signed copy has come back. */
+      archiveStatus: answer.status === 3 && answer.fileKey ? 1 : 0,
+    }
+  },
+}
+
+/** The company's income from other contracts than those of its products. */
+export const receiveContracts: DocumentKind = {
+  flowType: 'receiveContract',
+  path: 'receivecontract',
+  requests: 'read',
+  title: 'contractName',
+  files: { fileList: 'fileKey', otherFileList: 'otherFileKey' },
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 
@@ -74,4 +102,4 @@ export const creditRequests: DocumentKind = {
   }),
 }
 
-export const ledgerKinds = [salesContracts, salesInvoices, receipts, creditRequests]
+export const ledgerKinds = [salesContracts, receiveContracts, salesInvoices, receipts, creditRequests]

@@ -51,7 +51,7 @@ export interface Standing {
 
 export const round = (value: number, decimals = 2) =>
   Number(`${Math.round(Number(`${value}e${decimals}`))}e-${decimals}`)
-const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
+export const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
 const approvedBy = (kind: DocumentKind, until: string) =>
   documentsOf(kind).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
@@ -59,7 +59,7 @@ const field = ({ fields }: Document, key: string) => fields[key] as string | num
 const is = (value: unknown, id: number | undefined) => String(value) === String(id)
 
 /** Trial goods, gifts and the like aren't sold; transfers to a customer are. */
-const isSold = ({ orderType, status }: Delivery) => [0, 3].includes(orderType) && status !== 202
+export const isSold = ({ orderType, status }: Delivery) => [0, 3].includes(orderType) && status !== 202
 
 /**
  * How a customer stands on any day. Arrears, credit, invoicing and their histories are all this one function, on
