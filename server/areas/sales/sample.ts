@@ -78,7 +78,9 @@ export function layVisits(): void {
         fileKeys: '',
         createTime: moment(days, '17:42'),
       })
-      if (days > 3) readings.add({ userId: director.id, visitId: visit.id, isRead: true })
+      for (const userId of [director.id, author.bossId]) {
+        if (userId && days > 3) readings.add({ userId, visitId: visit.id, isRead: true })
+      }
       if (days < 8 && place === 0) {
         const subject = `visit:${visit.id}`
         const said = { subject, commentType: 1, createTime: moment(days - 1, '09:12') }
