@@ -16,7 +16,7 @@ export const salesContracts: DocumentKind = {
   title: 'name',
   adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
   status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
-  files: { fileList: 'fileKey', files: 'fileKey', otherFiles: 'otherFileKey' },
+  files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
   list: {
     of: 'all',
     answer: 'whole',
@@ -35,7 +35,7 @@ export const salesContracts: DocumentKind = {
         ?.dictLabel,
       salesManager: withPost('销售总监')[0]?.nickName,
       /** Filed are the contracts whose signed copy has come back. */
-      archiveStatus: answer.status === 3 && answer.fileKey ? 1 : 0,
+      archiveStatus: answer.status === 3 && answer.signedKeys ? 1 : 0,
     }
   },
 }
@@ -46,7 +46,7 @@ export const receiveContracts: DocumentKind = {
   path: 'receivecontract',
   requests: 'read',
   title: 'contractName',
-  files: { fileList: 'fileKey', otherFileList: 'otherFileKey' },
+  files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 

@@ -1,5 +1,4 @@
 import { documentsOf, read, type Document } from '../../documents'
-import { filesOf } from '../../files'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
 import { page, refuse, route } from '../../http'
@@ -23,9 +22,6 @@ route('GET', 'datamanager/salescontract/list', ({ query }) => {
   return page(rows.reverse(), query)
 })
 
-const references = (keys: unknown) =>
-  filesOf(String(keys ?? '')).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
-
 route('GET', 'datamanager/salescontract/:id{[0-9]+}', ({ user, params }) => {
   const contract = contracts.get(params.id) ?? refuse('合同不存在')
   const flow = flowOf('salesContract', contract.id)
@@ -34,8 +30,8 @@ route('GET', 'datamanager/salescontract/:id{[0-9]+}', ({ user, params }) => {
   return {
     data: {
       vroContract: answer,
-      vroStorages: references(answer.fileKey),
-      otherVroStorages: references(answer.otherFileKey),
+      vroStorages: answer.files,
+      otherVroStorages: answer.otherFiles,
       program: { programName: answer.programName },
       signName: answer.signName,
     },

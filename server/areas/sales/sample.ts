@@ -154,7 +154,7 @@ export function layContracts(): void {
   const signed = documentsOf(salesContracts)
   for (const [place, { id, fields }] of signed.all().entries()) {
     if (place % 5 !== 4) {
-      signed.change(id, { fields: { ...fields, fileKey: scan(String(fields.contractNo)) } })
+      signed.change(id, { fields: { ...fields, signedKeys: scan(String(fields.contractNo)) } })
     }
   }
   const year = dayjs().year()
@@ -171,7 +171,7 @@ export function layContracts(): void {
       filed: [9, '09:40'],
       fields: contract('宁波北仑', {
         contractNo: `VT-XS-${year}-102`,
-        fileKey: scan(`VT-XS-${year}-102`),
+        signedKeys: scan(`VT-XS-${year}-102`),
       }),
       moves: [
         ['郑华', 'pass'],
@@ -209,7 +209,7 @@ export function layContracts(): void {
         contractSignLinkMan: '沈工',
         contractSignTelPhone: '13912340006',
         remark: '按季度结算',
-        fileKey: scan(`VT-SR-${year}-006`),
+        signedKeys: scan(`VT-SR-${year}-006`),
       },
       moves: [
         ['郑华', 'pass'],
