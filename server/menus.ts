@@ -139,6 +139,7 @@ const catalogue: Category[] = [
       [117, '间接采办', 'purchase', 'lndirectprocurement/index', '办理间接采办'],
       [118, '设备维护', 'equipment', 'euipmentmaintenance/index', '登记设备维护'],
       [119, '安全学习', 'safety', 'safetylearning/index', '学习安全生产资料'],
+      [121, '生产中心销售计划', 'sales', 'salesplan/index', '查看本生产中心的销售计划'],
       [120, '生产厂借款', 'loan', 'loan/personList?loanType=2', '申请生产厂借款'],
     ],
   },
