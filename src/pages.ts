@@ -143,6 +143,7 @@ export const pages: Record<string, Page> = {
   'pages/reportpayment/add': { title: '新增', ownBar: true },
   'pages/reportpayment/info': { title: '详情', ownBar: true },
   'pages/reportpayment/weixininvoice': { title: '微信', ownBar: true },
+  'pages/preview/preview': { title: '发票预览', ownBar: true },
   'pages/wastecastacid/index': { title: '垃圾脱酸', ownBar: true },
   'pages/wastecastacid/add': { title: '新增', ownBar: true },
   'pages/wastecastacid/progressView': { title: '进度', ownBar: true },

@@ -23,6 +23,8 @@ export const settings = {
   mapUrl: import.meta.env.VITE_MAP_URL ?? '',
   /** What a new customer's ordering account is opened with. */
   initialCustomerPassword: import.meta.env.VITE_INITIAL_CUSTOMER_PASSWORD ?? '',
+  /** The messenger's page from which invoices are taken over. */
+  messengerInvoicesUrl: import.meta.env.VITE_MESSENGER_INVOICES_URL ?? '',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }
