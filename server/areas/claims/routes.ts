@@ -3,7 +3,7 @@ import { documentsOf, flowTypeOf, kindOf, read, type Document } from '../../docu
 import { flowOf, openTaskOf } from '../../flows'
 import { page, refuse, route, type Call } from '../../http'
 import { hasRole, staff, type User } from '../../people'
-import { addressOf } from '../../routes/files'
+import { addressOf } from '../../files'
 import { addInvoice, claimOf, invoices, typeOf, unpack, viewInvoice, type Invoice } from './invoices'
 import { dueOn, pay, post, postingOf } from './payments'
 
