@@ -158,6 +158,10 @@ route('GET', 'datamanager/gather/getFlowExecutionId', ({ query }) => {
   return flow ? { data: flow.id } : { msg: '未找到该单据的流程' }
 })
 
+// Some screens ask for it as for a page.
 route('PUT', 'datamanager/homePage/documentWithdraw', ({ user, body }) =>
   withdraw(flows.get(body.processExecutionId), user),
+)
+route('GET', 'datamanager/homePage/documentWithdraw', ({ user, query }) =>
+  withdraw(flows.get(query.processExecutionId), user),
 )
