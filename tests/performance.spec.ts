@@ -47,7 +47,7 @@ test('targets are signed from a scanned code, then by the leader', async ({ app 
 
   await visit(owner, 'pages/pbc/personal')
   await expect(owner.getByAltText('个人承诺的签名')).toBeVisible()
-  await expect(owner.getByAltText('部门负责人的签名')).toHaveCount(1)
+  await expect(owner.getByAltText('部门负责人的签名')).toHaveCount(2) // the department's targets have one too
 })
 
 test('a change of targets is signed across the phone, and holds from then on', async ({ app }) => {
