@@ -2,12 +2,11 @@ import type { Locator, Page } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
 
 const year = new Date().getFullYear()
-/** The task of this title, brought into view: only then is its document loaded. */
+/** The task of this title, however many others wait. */
 async function taskOf(page: Page, title: string): Promise<Locator> {
   await visit(page, 'pages/process/process')
-  const task = page.locator('article').filter({ hasText: title }).first()
-  await task.scrollIntoViewIfNeeded()
-  return task
+  await page.getByRole('searchbox').fill(title)
+  return page.locator('article').filter({ hasText: title })
 }
 
 async function draw(page: Page) {
@@ -96,13 +95,14 @@ test('the results tell how many have reached each level, and who', async ({ app 
   await visit(page, 'pages/pbc/result')
   await expect(page.getByRole('img', { name: '绩效评价等级分布' })).toBeVisible()
   await tap(page, '筛选')
-  await tap(page, '全部等级')
+  await tap(page, /全部等级/)
   await page.getByRole('option', { name: 'A（杰出奋斗者）' }).click()
   await tap(page, '确定')
   const people = page.getByRole('button', { name: `${year - 1}年度绩效` })
   await expect(people.filter({ hasNotText: 'A（杰出奋斗者）' })).toHaveCount(0)
   await people.first().click()
-  await expect(page.getByText('评价等级')).toBeVisible()
+  await expect(page.getByText(/^(部门|团队负责人)评价等级$/)).toBeVisible()
   await tap(page, '查看')
-  await expect(page.getByText('绩效目标', { exact: true }).first()).toBeVisible()
+  await expect(page).toHaveURL(/pbcResultDetail/)
+  await expect(page.getByText('衡量标注').first()).toBeVisible()
 })
