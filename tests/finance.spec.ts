@@ -14,7 +14,7 @@ async function pickDay(page: Page, field: string, day: string, times = 1) {
   for (let back = (now.getFullYear() - year) * 12 + now.getMonth() + 1 - month; back > 0; back--) {
     await tap(page, '上个月')
   }
-  const cell = page.getByRole('gridcell', { name: String(date), exact: true })
+  const cell = page.getByRole('gridcell', { name: new RegExp(`^${date}(\\D|$)`) })
   for (let time = 0; time < times; time++) await cell.click()
   await expect(page.getByRole('gridcell')).toHaveCount(0)
 }
@@ -45,12 +45,13 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
     await pickDay(page, '签收时间', signDate.slice(0, 10), 2)
     await tap(page, '确定')
   }
+  const customer = page.getByRole('heading', { name: rows[0].companyName }).first()
   await findOrder()
-  await cards(page, rows[0].companyName).click()
+  await customer.click()
   await expect(page.getByText(orderNo)).toBeVisible()
 
   await visit(page, 'pages/invoice/pending')
-  await cards(page, rows[0].companyName).first().click()
+  await customer.click()
   await expect(page.getByText(orderNo)).toBeVisible()
   await tap(page, '开具发票')
   await tap(page, '确定')
@@ -58,13 +59,15 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
   await expect(page.getByRole('button', { name: '开具发票' })).toHaveCount(0)
 
   await findOrder()
-  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(page.getByRole('button', { name: '筛选' })).toBeVisible()
+  await expect(customer).toHaveCount(0)
   await visit(page, 'pages/invoice/already')
-  await expect(cards(page, rows[0].companyName).first()).toContainText(today())
+  await expect(page.locator('.entry').filter({ has: customer }).first()).toContainText(today())
 })
 
 test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {
   const [staff, finance, director] = await Promise.all([app.as('刘洋'), app.as('孙悦'), app.as('赵磊')])
+  await staff.getByRole('tab', { name: '采购收货' }).click()
   await tap(staff, '付款申请')
   const file = async (node: string, amount: string) => {
     await tap(staff, '新增')
@@ -96,6 +99,7 @@ test('a receipt raises what its customer may order, once the head of sales has c
 }) => {
   const [finance, seller, head] = await Promise.all([app.as('孙悦'), app.as('王伟'), app.as('郑华')])
   const customer = '昆山鹿城环保有限公司'
+  await finance.getByRole('tab', { name: '财务资金' }).click()
   await tap(finance, '收款')
   await tap(finance, '新增')
   await choose(finance, '收款组织', 'Veltora环保科技有限公司')
