@@ -73,10 +73,10 @@ test('what was paid under a contract counts when the next payment is asked for',
   await tap(staff, '付款申请')
   const file = async (node: string, amount: string) => {
     await tap(staff, '新增')
-    await choose(staff, '供应商', '宜兴恒力机械有限公司')
-    await choose(staff, '合同名称', '反应釜搅拌系统采购合同')
+    await choose(staff, '请选择供应商', '宜兴恒力机械有限公司')
+    await choose(staff, '请选择合同名称', '反应釜搅拌系统采购合同')
     await expect(staff.getByText('360,000.00元').first()).toBeVisible()
-    await choose(staff, '付款节点', node)
+    await choose(staff, '请选择付款节点', node)
     await staff.getByRole('textbox', { name: '本次申请金额' }).fill(amount)
     await pickDay(staff, '期望付款日期', today())
     await tap(staff, '暂存')
