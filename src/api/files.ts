@@ -2,6 +2,9 @@ import { filesIn, type StoredFile } from '@/common/files'
 import { mainClient, quietClient, type Data, type Envelope } from '@/common/request'
 import type { FileToSend } from '@/common/upload'
 
+/** Where forms send the files of a field that takes several. */
+export const severalAtOnce = { path: 'common/uploadMulti/returnUrl', as: 'files', count: 5 }
+
 /** An address from which the stored file can be fetched. */
 export const lookFile = (fileKey: string) =>
   mainClient.putJson<Data<{ url: string }>>('datamanager/contract/lookFile', { fileKey })
@@ -18,4 +21,11 @@ export async function uploadFile(file: FileToSend, path = 'common/upload'): Prom
   const [stored] = filesIn(reply.data)
   if (!stored?.fileKey) throw new Error(`"${path}" has stored no file`)
   return { ...stored, name: stored.name || file.file.name, size: stored.size || file.file.size }
+}
+
+/** Gives a file away: the reply tells no more than that it was taken. */
+export async function handOver(file: FileToSend, path: string): Promise<StoredFile> {
+  await mainClient.postFile(path, file)
+  const { name, size, lastModified } = file.file
+  return { fileKey: `${name.replaceAll(',', '')}-${size}-${lastModified}`, name, size, url: '' }
 }

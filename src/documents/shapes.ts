@@ -52,6 +52,8 @@ export interface Section<Doc> {
   notes?: string[]
   /** What approvers write here, each at their own node. */
   opinions?: Opinion<Doc>[]
+  /** Cards before the one whose turn it is show even when nothing was written there. */
+  allBefore?: boolean
 }
 
 /** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
@@ -68,6 +70,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   when?: (doc: Doc) => unknown
   only?: Reader
   tone?: (doc: Doc) => Tone | undefined
+  /** Of a tag whose colour means something by itself, in place of a tone. */
+  colour?: (doc: Doc) => string | undefined
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
@@ -108,6 +112,10 @@ interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Car
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string
+  /** New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. */
+  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void) => unknown
+  /** What a search box asks for once there are many lines; it finds them by their headings. */
+  search?: string
   remove?: Partial<Action<Line>>
 }
 
@@ -146,6 +154,8 @@ export interface Card<Doc> {
 export interface Tag {
   label: string
   tone?: Tone
+  /** Where the colour means something by itself, in place of a tone. */
+  colour?: string
 }
 
 export interface List<Doc> extends Card<Doc> {
@@ -157,6 +167,8 @@ export interface List<Doc> extends Card<Doc> {
   /** The filter that stands above the list. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
+  /** What every request asks for, unless a filter says otherwise. */
+  always?: Filters
   /** What is filtered at first, beside what the address says. */
   initial?: () => Filters
   /** The server doesn't filter or make pages: the device holds every card. */
@@ -204,13 +216,18 @@ export interface DocumentKind<Doc> {
   permissions?: { edit: string; remove: string }
   /** Its detail offers to delete it too. */
   detailRemoves?: boolean
+  /** What tells one from another, where that isn't its texts: a save without a reply is looked for by these. */
+  knownBy?: (keyof Doc & string)[]
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object
-  list: List<Doc>
+  list: List<Doc> & {
+    /** The server can't be asked for documents of one state. */
+    withoutStates?: boolean
+  }
   form: Page<Doc>
   /** The form to read, unless told. */
   detail?: Section<Doc>[]
@@ -242,10 +259,14 @@ export interface ApprovalView<Doc> {
 export interface Opinion<Doc> {
   /** The node's names; it is filed under the first. */
   nodes: string[]
+  /** Above the card, where that isn't the first node. */
+  title?: string
+  /** What a pass says for those who wrote nothing. */
+  unsaid?: string
   /** A text unless told; without any, the approver only signs. */
   fields?: Field<Doc>[]
   signedAs?: string
-  /** To the stored remark and back. */
+  /** To the stored remark and back; a remark that it can't read is shown as it is. */
   write?: (doc: Doc) => string
-  read?: (remark: string) => Partial<Doc>
+  read?: (remark: string) => Partial<Doc> | undefined
 }

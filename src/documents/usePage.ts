@@ -13,6 +13,7 @@ import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isRefusal, report } from '@/common/request'
 import { useKept } from '@/composables/useKept'
 import { useSubmit } from '@/composables/useSubmit'
+import { useUnsentFiles } from '@/composables/useUploads'
 import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
 import { begin, change as settle, problems, rowsOf, withoutBlanks, type Problem } from './writing'
@@ -48,6 +49,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
+  /** The fields that the user has entered, perhaps before the document was there. */
+  const own = new Set<string>()
 
   // --- What is kept on the device
 
@@ -91,7 +94,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     try {
       const loaded = id && page.load ? await page.load(id) : undefined
       const next = loaded ? withOneLine(loaded) : { ...begin(rows), ...(await page.initial?.()), ...start }
-      if (isTouched.value) return // the user was quicker
+      if (isTouched.value && state.value === 'ready') return
+      // The user was quicker, and what they entered stays.
+      if (isTouched.value) Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
       if (loaded) base = JSON.stringify(loaded)
       fill(next)
       if (state.value !== 'ready') await restore()
@@ -128,6 +133,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
+    if (target === doc) Object.keys(changed).forEach(key => own.add(key))
     settle(rows, doc, target, changed)
     unmark(target, Object.keys(changed))
     if (isWritten.value) keep()
@@ -163,6 +169,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   // --- Saving
 
   const { submit, isBusy } = useSubmit(attempt)
+  const unsent = useUnsentFiles()
 
   /** False, with the user told and the fields marked, while something is missing. */
   function isComplete(needs?: string[]): boolean {
@@ -205,6 +212,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (isBusy.value) return
     await Promise.all(filling)
     if (!action.done) return run(action, doc)
+    if (unsent.value) return showToast(unsent.value)
     if (isWritten.value && !isComplete(action.needs)) return
     clearInterval(timer)
     await saving
@@ -287,6 +295,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const title = computed(() => from(page.title, doc))
   const writing = { doc, errors, errorOf, change, entered, preset, run, isNew: !id, isWritten }
   provide(writingKey, writing)
+  provide(runnerKey, run)
   return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, isTouched }
 }
 
@@ -299,3 +308,7 @@ export type Writing = Pick<
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)
+
+/** Runs the buttons that stand among rows and on lines, in a document as on the cards of a list. */
+export const runnerKey: InjectionKey<(action: AnyAction, target: AnyDoc) => unknown> = Symbol('runner')
+export const useRunner = () => inject(runnerKey, undefined)
