@@ -161,10 +161,11 @@ test('a decision whose answer was lost is found out at the next tap', async ({ a
 test('the task after a decided one begins at the top', async ({ app }) => {
   const manager = await app.as('周明')
   await toDo(manager)
-  await tap(card(manager, '出差申请'), '通过')
+  const [decided, next] = await manager.locator('article h3').allTextContents()
+  await tap(card(manager, decided!), '通过')
   await tap(manager, '确定')
-  await expect(card(manager, '出差申请')).toBeHidden()
-  const top = async () => (await card(manager, '培训申请').boundingBox())?.y
+  await expect(card(manager, decided!)).toBeHidden()
+  const top = async () => (await card(manager, next!).boundingBox())?.y
   await expect.poll(top).toBeCloseTo(98, -1) // below the title bar and the tabs
 })
 
