@@ -2,6 +2,7 @@ import type { Area } from '../area'
 import { layInspections } from './laboratory'
 import { layPrices } from './priceSample'
 import { layProductInspections } from './productLaboratory'
+import { layProduction } from './production'
 import './routes'
 import { layReceipts } from './stock'
 
@@ -10,6 +11,7 @@ export const factory: Area = {
     prices: layPrices,
     inspections: layInspections,
     productInspections: layProductInspections,
+    production: layProduction,
     materialReceipts: layReceipts,
   },
 }
