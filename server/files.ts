@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import type { Call } from './http'
 import { storeFile, table, type Row } from './store'
 
 export interface StoredFile extends Row {
@@ -31,6 +32,10 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
   }
   return file
 }
+
+/** From where the app can fetch it. */
+export const addressOf = ({ context }: Call, fileKey: string) =>
+  `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`
 
 export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
 

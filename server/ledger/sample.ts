@@ -195,9 +195,12 @@ export function layLedger(): void {
       })
       const laid = layDeliveries(customer, unit, place, contractNo)
 
-      // Signed loads are invoiced after a month or so; most are paid a month later.
+      // Signed loads are invoiced after a month or so, some later; most are paid a month later.
       const late = place % 5 === 0 ? 4 : place % 3
-      const invoiced = laid.filter(each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > 20)
+      const wait = place % 6 === 2 ? 70 : 20
+      const invoiced = laid.filter(
+        each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > wait,
+      )
       for (const delivery of invoiced) {
         const { confirmQuantity: tons = 0, price, id } = delivery
         layApproved(salesInvoices, clerk, dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD'), {

@@ -1,12 +1,12 @@
-import { contentOf, fileOf, filesOf, keep, type StoredFile } from '../files'
+import { addressOf, contentOf, fileOf, filesOf, keep, type StoredFile } from '../files'
 import { api, refuse, route, type Call } from '../http'
 
-const shown = ({ context }: Call, { fileKey, fileName, size }: StoredFile) => ({
+const shown = (call: Call, { fileKey, fileName, size }: StoredFile) => ({
   fileKey,
   fileName,
   originalName: fileName,
   size,
-  url: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`,
+  url: addressOf(call, fileKey),
 })
 
 async function receive(call: Call) {

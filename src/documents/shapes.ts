@@ -70,6 +70,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   when?: (doc: Doc) => unknown
   only?: Reader
   tone?: (doc: Doc) => Tone | undefined
+  /** Of a tag whose colour means something by itself, in place of a tone. */
+  colour?: (doc: Doc) => string | undefined
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
@@ -148,6 +150,8 @@ export interface Card<Doc> {
 export interface Tag {
   label: string
   tone?: Tone
+  /** Where the colour means something by itself, in place of a tone. */
+  colour?: string
 }
 
 export interface List<Doc> extends Card<Doc> {
@@ -208,6 +212,8 @@ export interface DocumentKind<Doc> {
   permissions?: { edit: string; remove: string }
   /** Its detail offers to delete it too. */
   detailRemoves?: boolean
+  /** What tells one from another, where that isn't its texts: a save without a reply is looked for by these. */
+  knownBy?: (keyof Doc & string)[]
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
   /** From the server's reply, be it one document or a row of the list, and back. */

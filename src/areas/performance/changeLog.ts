@@ -10,6 +10,9 @@ export interface PbcTargetRow {
   assistantDept?: string
   completeTime?: string
   sortValue?: number | string
+  /** How far it was reached, at first in words and then as a step from 1 to 5. */
+  completeStatus?: string
+  selfEvaluate?: number | string
 }
 
 export type ChangedRow<Row> = Row & {
