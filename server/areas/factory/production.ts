@@ -127,7 +127,9 @@ export function layProduction(): void {
       packagings.add({
         factoryId,
         packDate: `${day(-ago)} 17:30:00`,
-        productData: Object.fromEntries(kinds.map(({ dictValue }, place) => [dictValue, 60 - place * 18 + ago])),
+        productData: Object.fromEntries(
+          kinds.map(({ dictValue }, place) => [dictValue, 60 - place * 18 + ago]),
+        ),
       })
     }
     const turns = [

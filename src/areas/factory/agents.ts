@@ -26,10 +26,12 @@ export async function agentAmounts(
 ): Promise<AgentAmount[]> {
   if (!factoryId) return []
   const path = 'datamanager/productionrecord/getTypes'
-  const kinds = (await optionsFrom(path, 'dictValue', 'dictLabel', { factoryId })).map(({ label, record }) => {
-    const { productCode, code, dictValue } = record as Kind
-    return { code: String(productCode ?? code ?? dictValue), name: productName(label) }
-  })
+  const kinds = (await optionsFrom(path, 'dictValue', 'dictLabel', { factoryId })).map(
+    ({ label, record }) => {
+      const { productCode, code, dictValue } = record as Kind
+      return { code: String(productCode ?? code ?? dictValue), name: productName(label) }
+    },
+  )
   const amountOf = (code: string) =>
     stored.find(line => line.productCode === code)?.inventoryProductTanker ?? ''
   const former = stored.filter(({ productCode }) => !kinds.some(({ code }) => code === productCode))

@@ -11,8 +11,7 @@ const day = 24 * 60
 /** Whether two shifts share a minute. One that ends when it begins lasts all day. */
 export function overlap(one: Turn, other: Turn): boolean {
   if (![one, other].every(({ startTime, endTime }) => startTime && endTime)) return false
-  const lasts = ({ startTime, endTime }: Turn) =>
-    (minutes(endTime) - minutes(startTime) + day) % day || day
+  const lasts = ({ startTime, endTime }: Turn) => (minutes(endTime) - minutes(startTime) + day) % day || day
   const after = (minutes(other.startTime) - minutes(one.startTime) + day) % day
   return after < lasts(one) || (day - after) % day < lasts(other)
 }

@@ -55,7 +55,10 @@ export const packaging: Page<Packaging> = {
       title: '基本信息',
       rows: [
         // Each factory makes kinds of its own.
-        { ...factoryField, fills: async (_: unknown, { factoryId }: Packaging) => ({ agents: await agentAmounts(factoryId) }) },
+        {
+          ...factoryField,
+          fills: async (_: unknown, { factoryId }: Packaging) => ({ agents: await agentAmounts(factoryId) }),
+        },
         { key: 'packDate', label: '包装日期', kind: 'date', required: true },
       ],
     },
@@ -81,7 +84,9 @@ export const packaging: Page<Packaging> = {
           factoryId: Number(ownFactory() || factoryId),
           packDate: `${packDate} ${formatDate(new Date(), 'HH:mm:ss')}`,
           productData: Object.fromEntries(
-            agents.filter(({ amount }) => Number(amount) > 0).map(({ code, amount }) => [code, Number(amount)]),
+            agents
+              .filter(({ amount }) => Number(amount) > 0)
+              .map(({ code, amount }) => [code, Number(amount)]),
           ),
         }),
       done: '保存成功',

@@ -34,7 +34,8 @@ export interface Production extends Omit<StoredProduction, 'inventoryList'> {
 
 const requests = 'datamanager/productionrecord'
 const today = () => formatDate(new Date(), 'YYYY-MM-DD')
-const fixed = (value: unknown) => (isNone(value) || isNaN(Number(value)) ? undefined : Number(value).toFixed(2))
+const fixed = (value: unknown) =>
+  isNone(value) || isNaN(Number(value)) ? undefined : Number(value).toFixed(2)
 
 export const productions: List<StoredProduction> = {
   title: '生产记录',
@@ -106,7 +107,10 @@ export const production: Page<Production> = {
           ...Object.fromEntries(quantities.map(([key]) => [key, isNone(doc[key]) ? null : doc[key]])),
           inventoryList: agents
             .filter(({ amount }) => !isNone(amount))
-            .map(({ code, amount }) => ({ productCode: code, inventoryProductTanker: Number(amount) || null })),
+            .map(({ code, amount }) => ({
+              productCode: code,
+              inventoryProductTanker: Number(amount) || null,
+            })),
           remark,
         }),
       done: ({ id }) => (id ? '编辑成功' : '新增成功'),

@@ -18,7 +18,8 @@ interface Shift {
 
 const requests = 'datamanager/shifts'
 const timeOf = (moment?: string) => formatDate(moment, 'HH:mm')
-const momentOf = (time: string) => new Date(`${formatDate(new Date(), 'YYYY-MM-DD')}T${time}:00`).toISOString()
+const momentOf = (time: string) =>
+  new Date(`${formatDate(new Date(), 'YYYY-MM-DD')}T${time}:00`).toISOString()
 
 export const shifts: List<Shift> = {
   title: '排班管理',
@@ -63,7 +64,9 @@ const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())
 const lacks = (turns: Turn[]) =>
   turns
     .flatMap((turn, place) =>
-      keys.filter(key => isBegun(turn) && !turn[key]?.trim()).map(key => `第${place + 1}行缺少${labels[key]}`),
+      keys
+        .filter(key => isBegun(turn) && !turn[key]?.trim())
+        .map(key => `第${place + 1}行缺少${labels[key]}`),
     )
     .join()
 
