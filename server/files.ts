@@ -34,7 +34,7 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
 }
 
 /** From where the app can fetch it. */
-export const addressOf = ({ context }: Call, fileKey: string) =>
+export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>
   `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`
 
 export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
@@ -47,3 +47,12 @@ export function contentOf(file: StoredFile): Uint8Array | undefined {
   if (!path) return contents.get(file.fileKey)
   return existsSync(path) ? readFileSync(path) : undefined
 }
+
+/** A file as it is answered, with the address from which it can be fetched. */
+export const withAddress = (call: Pick<Call, 'context'>, file: StoredFile) => ({
+  fileKey: file.fileKey,
+  fileName: file.fileName,
+  originalName: file.fileName,
+  size: file.size,
+  url: addressOf(call, file.fileKey),
+})

@@ -4,7 +4,15 @@ import { hasRole, type Role, type User } from './people'
 interface Category {
   name: string
   roles?: Role[]
-  menus: [menuId: number, name: string, picture: string, path: string, description: string][]
+  menus: [
+    menuId: number,
+    name: string,
+    picture: string,
+    path: string,
+    description: string,
+    /** Whose work it belongs to as well. */
+    also?: Role,
+  ][]
 }
 
 /** Everything that a tile can open. People keep the ids of their tiles: never give one to another tile. */
@@ -84,7 +92,7 @@ const catalogue: Category[] = [
       [67, '指导价格', 'price', 'guideprice/list', '查询各工厂的到厂指导价'],
       [68, '销售计划', 'sales', 'salesplan/index', '填报每月销售计划'],
       [69, '我要发货', 'goods', 'send/customer', '选择客户并创建销售订单'],
-      [70, '查询订单', 'order', 'send/orderList', '查看订单的发货和签收情况'],
+      [70, '查询订单', 'order', 'send/orderList', '查看订单的发货和签收情况', 'factory'],
     ],
   },
   {
@@ -131,6 +139,7 @@ const catalogue: Category[] = [
       [117, '间接采办', 'purchase', 'lndirectprocurement/index', '办理间接采办'],
       [118, '设备维护', 'equipment', 'euipmentmaintenance/index', '登记设备维护'],
       [119, '安全学习', 'safety', 'safetylearning/index', '学习安全生产资料'],
+      [121, '生产中心销售计划', 'sales', 'salesplan/index', '查看本生产中心的销售计划'],
       [120, '生产厂借款', 'loan', 'loan/personList?loanType=2', '申请生产厂借款'],
     ],
   },
@@ -155,8 +164,11 @@ const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41, 42, 43, 44, 45]
 export const firstMenus = (work: Role[]): number[] =>
   catalogue.flatMap(({ roles, menus }) =>
     menus
-      .map(([menuId]) => menuId)
-      .filter(id => usual.includes(id) || roles?.some(role => work.includes(role))),
+      .filter(
+        ([id, , , , , also]) =>
+          usual.includes(id) || roles?.some(role => work.includes(role)) || (also && work.includes(also)),
+      )
+      .map(([menuId]) => menuId),
   )
 
 /** All functions; `userMenuId` is set on those that stand on the person's workbench. */
@@ -164,7 +176,7 @@ export function catalogueFor(user: User) {
   if (user.userType === '02') return [] // the haulage side has a home of its own
   return catalogue.flatMap(({ name: categoryName, roles, menus }) => {
     const isTheirs = !roles || hasRole(user, 'director') || roles.some(role => hasRole(user, role))
-    return menus.map(([menuId, menuName, picture, path, description]) => ({
+    return menus.map(([menuId, menuName, picture, path, description, also]) => ({
       menuId,
       menuName,
       path: `/pages/${path}`,
@@ -173,7 +185,7 @@ export function catalogueFor(user: User) {
       description,
       userMenuId: user.menuIds.includes(menuId) ? menuId : 0,
       /** 1 = opened only after an approval. */
-      auditFlag: isTheirs ? 0 : 1,
+      auditFlag: isTheirs || (also && hasRole(user, also)) ? 0 : 1,
     }))
   })
 }

@@ -70,6 +70,21 @@ export const permissionsOf = (user: User) => [
   ...user.roles.flatMap(({ roleKey }) => rolePermissions[roleKey] ?? []),
 ]
 
+/** Whoever sells plans months, directors compare areas, and a factory reads what is planned for it. */
+const planRoles: [post: string, roleKey: string][] = [
+  ['销售专员', 'sales_plan'],
+  ['销售经理', 'sales_plan'],
+  ['销售总监', 'sales_manager_plan'],
+  ['总经理', 'sales_manager_plan'],
+  ['厂长', 'factory_sales_plan'],
+]
+export const rolesOf = ({ roles, postList }: User): { roleKey: string }[] => [
+  ...roles,
+  ...planRoles.flatMap(([post, roleKey]) =>
+    postList.some(({ postName }) => postName === post) ? [{ roleKey }] : [],
+  ),
+]
+
 export interface Newcomer extends Partial<User> {
   nickName: string
   phonenumber: string

@@ -3,6 +3,7 @@ import { dictionary } from '../dictionaries'
 import { documentsOf } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
+import { withPost } from '../people'
 import { creditOf } from './credit'
 import { customers, type ProductType } from './tables'
 
@@ -16,13 +17,39 @@ export const salesContracts: DocumentKind = {
   path: 'salescontract',
   requests: { list: 'GET listforapp' },
   title: 'name',
-  files: { fileList: 'fileKey' },
+  adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
+  status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
+  files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
   list: {
     of: 'all',
     answer: 'whole',
     suits: (row, { supplierId, contractNo }) =>
       (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
   },
+  view: answer => {
+    const customer = customers.get(answer.customerId)
+    return {
+      ...answer,
+      contractTypeId: answer.contractTypeId ?? 2,
+      contractName: answer.name,
+      companyName: customer?.companyname,
+      supplierName: customer?.companyname,
+      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === customer?.salesArea)
+        ?.dictLabel,
+      salesManager: withPost('销售总监')[0]?.nickName,
+      /** Filed are the contracts whose signed copy has come back. */
+      archiveStatus: answer.status === 3 && answer.signedKeys ? 1 : 0,
+    }
+  },
+}
+
+/** The company's income from other contracts than those of its products. */
+export const receiveContracts: DocumentKind = {
+  flowType: 'receiveContract',
+  path: 'receivecontract',
+  requests: 'read',
+  title: 'contractName',
+  files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 
@@ -97,4 +124,4 @@ export const creditRequests: DocumentKind = {
   }),
 }
 
-export const ledgerKinds = [salesContracts, salesInvoices, receipts, creditRequests]
+export const ledgerKinds = [salesContracts, receiveContracts, salesInvoices, receipts, creditRequests]

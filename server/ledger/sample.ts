@@ -53,13 +53,13 @@ function layCustomer(
         ? [
             {
               productType: 1 as const,
-              monthUsage: 60 + (place % 6) * 30,
+              monthUsage: 16 + (place % 6) * 10,
               basicType: place % 8 ? (1 as const) : (2 as const),
             },
           ]
         : []),
       ...(place % 5 < 2
-        ? [{ productType: 2 as const, monthUsage: 32 + (place % 3) * 16, basicType: 1 as const }]
+        ? [{ productType: 2 as const, monthUsage: 12 + (place % 3) * 8, basicType: 1 as const }]
         : []),
     ],
     createTime: dayjs()

@@ -29,6 +29,9 @@ route('GET', 'system/post/optionselect', () => ({ data: posts }))
 // What the forms of the documents offer to choose from.
 
 route('GET', 'datamanager/program/allList', () => ({ data: programs }))
+route('GET', 'datamanager/program/orderProgramList', () => ({
+  data: programs.map(({ id, programName }) => ({ id, name: programName })),
+}))
 route('GET', 'datamanager/nonSaleOrder/getProgram', () => ({ data: programs }))
 
 /** Any customer, by a part of the name. */

@@ -38,7 +38,7 @@ export interface DecisionHooks {
   caution?: string
   /** Looked at first when the document is passed: what stops it, or who comes next. */
   beforePass?: () => Promise<{ stop: string } | { next: string } | void>
-  /** Saves what the approver filled in. When it fails, nothing is decided. */
+  /** Saves what the approver filled in; false when this decision saves nothing. When it fails, nothing is decided. */
   save?: (decision: 'pass' | 'reject' | 'entrust') => Promise<unknown>
   /** Nothing is left to decide, though the task still waits. */
   isDone?: boolean

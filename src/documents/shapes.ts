@@ -112,6 +112,10 @@ interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Car
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string
+  /** New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. */
+  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void) => unknown
+  /** What a search box asks for once there are many lines; it finds them by their headings. */
+  search?: string
   remove?: Partial<Action<Line>>
 }
 
@@ -131,7 +135,7 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */
   quiet?: boolean
-  /** At the foot of a sheet: the sheet makes room for what it opens. */
+  /** In a sheet, which makes room for what it opens. */
   closes?: boolean
   /** The list on which the screen ends afterwards, where that isn't the page's own. */
   leave?: From<Doc>
@@ -220,7 +224,10 @@ export interface DocumentKind<Doc> {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object
-  list: List<Doc>
+  list: List<Doc> & {
+    /** The server can't be asked for documents of one state. */
+    withoutStates?: boolean
+  }
   form: Page<Doc>
   /** The form to read, unless told. */
   detail?: Section<Doc>[]

@@ -1,12 +1,6 @@
-import { dictionary } from '../../dictionaries'
-import { nodesOf } from '../../flowTypes'
-import { refuse, route, page } from '../../http'
-import { creditOf } from '../../ledger/credit'
+import { page, route } from '../../http'
 import { standing, type Bill } from '../../ledger/standing'
-import { users, withPost } from '../../people'
-import { regions } from '../../regions'
 import {
-  addresses,
   customers,
   deliveriesOf,
   deliveriesTo,
@@ -14,39 +8,7 @@ import {
   type Delivery,
   type ProductType,
 } from '../../ledger/tables'
-
-const customerOf = (id: unknown) => customers.get(id) ?? refuse('客户不存在')
-
-const nameIn = (type: string, value: unknown) =>
-  dictionary(type).find(({ dictValue }) => dictValue === String(value))?.dictLabel
-const regionName = (id: number) => regions.find(region => Number(region.id) === id)?.name ?? ''
-
-route('GET', 'datamanager/customer/:id{[0-9]+}', ({ params }) => {
-  const { form, expandDto, ...customer } = customerOf(params.id)
-  const party = customers.get(customer.partnerUserId)
-  const sales = users.get(customer.salesId)
-  const { level, usable } = standing(customer.id)
-  return {
-    data: {
-      user: { ...form, ...customer, userId: customer.id, customerLevel: level },
-      userAccount: { lineCreditCapacitySurplus: usable },
-      addressList: addresses
-        .filter(({ userId }) => userId === customer.id)
-        .map(({ linkMan, ...address }) => ({
-          ...address,
-          name: linkMan,
-          detailAddress:
-            [address.provinceId, address.cityId, address.areaId].map(regionName).join('') + address.address,
-        })),
-      partnerCompany: party && { companyName: party.companyname },
-      industryName: nameIn('industry_type', customer.industryType),
-      salesArea: nameIn('sales_area', customer.salesArea),
-      salesManagerName: withPost('销售总监')[0]?.nickName,
-      salesName: sales?.nickName,
-      expandDto,
-    },
-  }
-})
+import { customerOf } from './records'
 
 const billsOf = (customerId: number) =>
   new Map(standing(customerId).bills.map(bill => [bill.delivery.id, bill]))
@@ -101,18 +63,4 @@ route('GET', 'datamanager/userSendMonthReport/getAppNoOpenInvoiceList', ({ query
     })
   }
   return { data: months }
-})
-
-/** How the receiver of an order stands; its seller may ask for more. */
-route('GET', 'datamanager/salesorder/getUserCreditInfo', ({ user, query }) => {
-  const { userId, productType } = query
-  const approvers = nodesOf('userAccountExpand').map(({ approvers }) =>
-    approvers === 'chosen' ? [] : approvers(user, query),
-  )
-  return {
-    data: {
-      ...creditOf(customerOf(userId).id, Number(productType) as ProductType),
-      nextApprover: approvers.find(names => names.length)?.join('、'),
-    },
-  }
 })
