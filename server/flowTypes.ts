@@ -31,6 +31,11 @@ export const post =
   () =>
     withPost(name).map(user => user.nickName)
 
+export const person =
+  (nickName: string): Approvers =>
+  applicant =>
+    applicant.nickName === nickName ? [] : [nickName]
+
 export const node = (name: string, approvers: FlowNode['approvers']): FlowNode => ({ name, approvers })
 
 /** Nodes that many types share. */

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { setMsgIsRead } from '@/api/common'
 import type { Failure } from '@/common/request'
 import { prepareOneTap } from '@/device/oneTap'
@@ -15,6 +16,13 @@ import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
 
+const loadDialogs = () =>
+  Promise.all([
+    import('@/host/ScreenDialog.vue'),
+    import('@/components/RecordPicker.vue'),
+    import('@/components/SwipeRow.vue'),
+  ])
+
 /** What happens once, before the first screen: forget the last run's hand-overs, listen to push notices. */
 export function launch(): void {
   for (const key of ['ad', 'backUrl', 'displayShow', 'driverTabIndex']) removeStorage(key)
@@ -23,6 +31,12 @@ export function launch(): void {
     setStorage('provider', ready)
     if (ready && !useSession().token) void appLogin({ isFirst: true })
   })
+  // Whoever loses the line can still be asked, and choose.
+  watch(
+    () => !!useSession().token,
+    isIn => isIn && setTimeout(() => void loadDialogs().catch(() => {}), 2500),
+    { immediate: true },
+  )
   onPushReceive(showNotice)
   onPushClick(openNotice)
 

@@ -1,8 +1,8 @@
 import { dictionary } from '../dictionaries'
-import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
-import { customers } from './tables'
+import { creditOf } from './credit'
+import { customers, type ProductType } from './tables'
 
 // The documents that the ledger reads: they count once they are approved.
 
@@ -95,10 +95,15 @@ export const creditRequests: DocumentKind = {
   path: 'userAccountExpand',
   requests: { submit: 'POST addAudit' },
   list: { of: 'all', filter: 'userId' },
-  view: (answer: Fields) => ({
+  view: answer => ({
+    ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),
     ...answer,
     companyName: nameOf(answer.userId),
     customerName: nameOf(answer.userId),
+    customerId: answer.userId,
+    kvtFlag: answer.productType,
+    sourceMonthUsage: answer.monthUsage,
+    changeMonthUsage: answer.quantity,
   }),
 }
 

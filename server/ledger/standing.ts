@@ -2,15 +2,7 @@ import dayjs from 'dayjs'
 import { documentsOf, type Document } from '../documents'
 import type { DocumentKind } from '../kind'
 import { creditRequests, receipts, salesContracts, salesInvoices } from './kinds'
-import {
-  customers,
-  deliveriesOf,
-  deliveriesTo,
-  productOf,
-  unitsOf,
-  type Delivery,
-  type ProductType,
-} from './tables'
+import { customers, deliveriesOf, productOf, unitsOf, type Delivery, type ProductType } from './tables'
 
 interface Scope {
   /** Of one using unit alone. */
@@ -53,8 +45,13 @@ export const round = (value: number, decimals = 2) =>
   Number(`${Math.round(Number(`${value}e${decimals}`))}e-${decimals}`)
 export const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
-const approvedBy = (kind: DocumentKind, until: string) =>
-  documentsOf(kind).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
+/** The documents of each customer, who is named by a field of their own. */
+const indexes = new Map<DocumentKind, (id: string) => Document[]>()
+function approvedBy(until: string, kind: DocumentKind, key: string, id?: number): Document[] {
+  const of = indexes.get(kind) ?? documentsOf(kind).by(document => String(field(document, key)))
+  indexes.set(kind, of)
+  return of(String(id)).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
+}
 const field = ({ fields }: Document, key: string) => fields[key] as string | number | undefined
 const is = (value: unknown, id: number | undefined) => String(value) === String(id)
 
@@ -72,14 +69,15 @@ export function standing(
   const until = `${day} 23:59:59`
   const customer = customers.get(customerId)
   const isUnit = customer?.userIdentity === 3
-  const own = (isUnit ? deliveriesTo : deliveriesOf)(String(customerId))
-    .filter(isSold)
-    .filter(delivery => !unitId || delivery.unitId === unitId)
-    .filter(delivery => !product || productOf(delivery)?.productType === product)
+  const payer = isUnit ? customer.partnerUserId : customerId
+  const receiver = isUnit ? customerId : unitId
+  const isMeant = (delivery: Delivery) =>
+    (!receiver || delivery.unitId === receiver) && (!product || productOf(delivery)?.productType === product)
+  const sold = deliveriesOf(String(payer)).filter(isSold)
 
   // --- Bills, the oldest first
 
-  const bills: Bill[] = own
+  const all: Bill[] = sold
     .filter(({ shipTime = '' }) => shipTime && shipTime <= until)
     .sort((one, other) => (one.shipTime ?? '').localeCompare(other.shipTime ?? ''))
     .map(delivery => {
@@ -91,9 +89,9 @@ export function standing(
         paid: 0,
       }
     })
-  const billOf = new Map(bills.map(bill => [bill.delivery.id, bill]))
+  const billOf = new Map(all.map(bill => [bill.delivery.id, bill]))
 
-  for (const invoice of approvedBy(salesInvoices, until)) {
+  for (const invoice of approvedBy(until, salesInvoices, 'customerId', payer)) {
     if (invoice.fields.voided) continue
     for (const line of (invoice.fields.lines ?? []) as { deliveryId: number; tons: number }[]) {
       const bill = billOf.get(line.deliveryId)
@@ -102,13 +100,12 @@ export function standing(
   }
 
   // Money goes to the deliveries of its contract first, then to the oldest.
-  const payer = isUnit ? customer.partnerUserId : customerId
   let surplus = 0
-  for (const receipt of approvedBy(receipts, until).filter(each => is(field(each, 'payUserId'), payer))) {
+  for (const receipt of approvedBy(until, receipts, 'payUserId', payer)) {
     let money = Number(field(receipt, 'receiveMoney'))
     const contractNo = field(receipt, 'contractCode')
-    const ofContract = bills.filter(({ delivery }) => delivery.contractNo === contractNo)
-    for (const bill of [...ofContract, ...bills]) {
+    const ofContract = all.filter(({ delivery }) => delivery.contractNo === contractNo)
+    for (const bill of [...ofContract, ...all]) {
       const { price } = bill.delivery
       const part = Math.min(money, (bill.tons - bill.paid) * price)
       if (part <= 0) continue
@@ -117,6 +114,7 @@ export function standing(
     }
     surplus += money
   }
+  const bills = all.filter(({ delivery }) => isMeant(delivery))
 
   const sumOf = (tonsOf: (bill: Bill) => number): Sum => ({
     tons: round(total(bills.map(tonsOf))),
@@ -140,7 +138,7 @@ export function standing(
   // --- Credit
 
   const members = [customerId, ...(isUnit ? [] : unitsOf(String(customerId)).map(({ id }) => id))]
-  const requests = approvedBy(creditRequests, until).filter(
+  const requests = approvedBy(until, creditRequests, 'userId', payer).filter(
     each =>
       members.some(id => is(field(each, 'subUserId') || field(each, 'userId'), id)) &&
       (!product || Number(field(each, 'productType')) === product),
@@ -157,9 +155,7 @@ export function standing(
   }
   const types: ProductType[] = product ? [product] : [1, 2]
   const usage = total((unitId ? [unitId] : members).flatMap(id => types.map(type => usageOf(id, type))))
-  const contract = approvedBy(salesContracts, until)
-    .filter(each => is(field(each, 'customerId'), payer))
-    .at(-1)
+  const contract = approvedBy(until, salesContracts, 'customerId', payer).at(-1)
   const months = monthsOf(contract)
   const isByContract = customer?.expandDto.some(({ basicType }) => basicType === 2)
   const granted = isByContract ? Number(contract?.fields.amount ?? 0) : months * usage
@@ -169,9 +165,9 @@ export function standing(
       .filter(each => Number(field(each, 'editType')) === 0 && dayjs(day).diff(each.settleTime, 'day') < 30)
       .map(each => Number(field(each, 'quantity'))),
   )
-  const ordered = own.filter(
-    ({ shipTime = '', addTime }) => addTime <= until && (!shipTime || shipTime > until),
-  )
+  const ordered = sold
+    .filter(isMeant)
+    .filter(({ shipTime = '', addTime }) => addTime <= until && (!shipTime || shipTime > until))
   const usable = round(granted + lent - unpaid.tons - total(ordered.map(({ buyCapacity }) => buyCapacity)))
 
   return {

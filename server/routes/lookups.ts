@@ -1,4 +1,4 @@
-import { companies, factories, posts } from '../company'
+import { companies, factories, posts, programs } from '../company'
 import { dictionary } from '../dictionaries'
 import { page, route } from '../http'
 import { regions } from '../regions'
@@ -26,14 +26,6 @@ route('GET', 'system/user/deptTree', () => ({
 route('GET', 'system/post/optionselect', () => ({ data: posts }))
 
 // What the forms of the documents offer to choose from.
-
-const programs = [
-  '宜兴工厂改造项目',
-  '唐山工厂扩建项目',
-  '眉山污水处理站运维项目',
-  '城东污水处理厂提标改造项目',
-  '华北管网水质监测项目',
-].map((programName, index) => ({ id: 301 + index, programName }))
 
 route('GET', 'datamanager/program/allList', () => ({ data: programs }))
 route('GET', 'datamanager/nonSaleOrder/getProgram', () => ({ data: programs }))

@@ -2,6 +2,9 @@ import { filesIn, type StoredFile } from '@/common/files'
 import { mainClient, quietClient, type Data, type Envelope } from '@/common/request'
 import type { FileToSend } from '@/common/upload'
 
+/** Where forms send the files of a field that takes several. */
+export const severalAtOnce = { path: 'common/uploadMulti/returnUrl', as: 'files', count: 5 }
+
 /** An address from which the stored file can be fetched. */
 export const lookFile = (fileKey: string) =>
   mainClient.putJson<Data<{ url: string }>>('datamanager/contract/lookFile', { fileKey })

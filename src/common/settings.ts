@@ -11,6 +11,7 @@ export const settings = {
   menuDepartment: import.meta.env.VITE_MENU_DEPARTMENT ?? '信息部',
   /** Who may countersign a memo, joined with ","; everyone while nobody is named. */
   countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
+  nameSeals: import.meta.env.VITE_NAME_SEALS ?? '',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
   /** Who sees made-up people in place of the address book, as app reviewers should. */

@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { isLost, report } from '@/common/request'
+import { isLost, isRefusal, report } from '@/common/request'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useUnsentFiles } from './useUploads'
 
@@ -63,6 +63,8 @@ export function useSubmit(attempt: Ref<number | undefined> = ref()) {
       report(failure)
       if (!isLost(failure)) attempt.value = undefined
       if (submission.failed) showToast(submission.failed)
+      // Perhaps someone else was quicker: what shows is asked for again.
+      if (isRefusal(failure)) refreshFront()
       return false
     }
     attempt.value = undefined

@@ -52,6 +52,8 @@ export interface Section<Doc> {
   notes?: string[]
   /** What approvers write here, each at their own node. */
   opinions?: Opinion<Doc>[]
+  /** Cards before the one whose turn it is show even when nothing was written there. */
+  allBefore?: boolean
 }
 
 /** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
@@ -127,6 +129,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */
   quiet?: boolean
+  /** At the foot of a sheet: the sheet makes room for what it opens. */
+  closes?: boolean
   /** The list on which the screen ends afterwards, where that isn't the page's own. */
   leave?: From<Doc>
 }
@@ -155,6 +159,8 @@ export interface List<Doc> extends Card<Doc> {
   /** The filter that stands above the list. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
+  /** What every request asks for, unless a filter says otherwise. */
+  always?: Filters
   /** What is filtered at first, beside what the address says. */
   initial?: () => Filters
   /** The server doesn't filter or make pages: the device holds every card. */
@@ -240,10 +246,14 @@ export interface ApprovalView<Doc> {
 export interface Opinion<Doc> {
   /** The node's names; it is filed under the first. */
   nodes: string[]
+  /** Above the card, where that isn't the first node. */
+  title?: string
+  /** What a pass says for those who wrote nothing. */
+  unsaid?: string
   /** A text unless told; without any, the approver only signs. */
   fields?: Field<Doc>[]
   signedAs?: string
-  /** To the stored remark and back. */
+  /** To the stored remark and back; a remark that it can't read is shown as it is. */
   write?: (doc: Doc) => string
-  read?: (remark: string) => Partial<Doc>
+  read?: (remark: string) => Partial<Doc> | undefined
 }

@@ -13,6 +13,7 @@ import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isRefusal, report } from '@/common/request'
 import { useKept } from '@/composables/useKept'
 import { useSubmit } from '@/composables/useSubmit'
+import { useUnsentFiles } from '@/composables/useUploads'
 import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
 import { begin, change as settle, problems, rowsOf, withoutBlanks, type Problem } from './writing'
@@ -161,6 +162,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   // --- Saving
 
   const { submit, isBusy } = useSubmit(attempt)
+  const unsent = useUnsentFiles()
 
   /** False, with the user told and the fields marked, while something is missing. */
   function isComplete(needs?: string[]): boolean {
@@ -203,6 +205,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (isBusy.value) return
     await Promise.all(filling)
     if (!action.done) return run(action, doc)
+    if (unsent.value) return showToast(unsent.value)
     if (isWritten.value && !isComplete(action.needs)) return
     clearInterval(timer)
     await saving

@@ -1,5 +1,7 @@
 import { dictionary } from '../../dictionaries'
+import { nodesOf } from '../../flowTypes'
 import { refuse, route, page } from '../../http'
+import { creditOf } from '../../ledger/credit'
 import { standing, type Bill } from '../../ledger/standing'
 import { users, withPost } from '../../people'
 import { regions } from '../../regions'
@@ -99,4 +101,18 @@ route('GET', 'datamanager/userSendMonthReport/getAppNoOpenInvoiceList', ({ query
     })
   }
   return { data: months }
+})
+
+/** How the receiver of an order stands; its seller may ask for more. */
+route('GET', 'datamanager/salesorder/getUserCreditInfo', ({ user, query }) => {
+  const { userId, productType } = query
+  const approvers = nodesOf('userAccountExpand').map(({ approvers }) =>
+    approvers === 'chosen' ? [] : approvers(user, query),
+  )
+  return {
+    data: {
+      ...creditOf(customerOf(userId).id, Number(productType) as ProductType),
+      nextApprover: approvers.find(names => names.length)?.join('、'),
+    },
+  }
 })

@@ -1,3 +1,4 @@
+import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface EquipmentUse {
@@ -70,6 +71,7 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
           {
             key: 'fileKey',
             kind: 'files',
+            ...severalAtOnce,
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'jpg', 'jpeg', 'png'],
           },
         ],

@@ -61,7 +61,12 @@ export const leave: DocumentKind<LeaveApplication> = {
     status: draft ? '0' : '1',
   }),
 
-  list: { title: '请假管理', heading: 'reason', rows: [{ value: period }] },
+  list: {
+    always: { status: '' },
+    title: '请假管理',
+    heading: 'reason',
+    rows: [{ value: period }],
+  },
 
   form: {
     title: ({ id }) => (id ? '编辑请假申请' : '发起请假申请'),

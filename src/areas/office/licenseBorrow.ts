@@ -1,3 +1,4 @@
+import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface LicenseBorrow {
@@ -69,6 +70,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
           {
             key: 'fileKey',
             kind: 'files',
+            ...severalAtOnce,
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'jpg', 'jpeg', 'png', 'gif'],
           },
         ],

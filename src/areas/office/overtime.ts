@@ -57,7 +57,13 @@ export const overtime: DocumentKind<OvertimeApplication> = {
     status: draft ? '0' : '1',
   }),
 
-  list: { title: '加班管理', heading: 'reason', rows: [{ value: period }], whole: true },
+  list: {
+    always: { status: '' },
+    title: '加班管理',
+    heading: 'reason',
+    rows: [{ value: period }],
+    whole: true,
+  },
 
   form: {
     title: ({ id }) => (id ? '编辑申请' : '加班申请'),

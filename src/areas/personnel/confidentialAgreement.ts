@@ -1,3 +1,4 @@
+import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
 import type { DocumentKind } from '@/documents/shapes'
 
@@ -79,6 +80,7 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
           {
             key: 'fileKey',
             kind: 'files',
+            ...severalAtOnce,
             required: true,
             hint: '请上传协议文件',
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'jpg', 'jpeg', 'png'],

@@ -1,3 +1,4 @@
+import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
 import { currency } from '@/common/money'
 import type { DocumentKind } from '@/documents/shapes'
@@ -100,6 +101,7 @@ export const training: DocumentKind<Training> = {
           {
             key: 'fileKey',
             kind: 'files',
+            ...severalAtOnce,
             accept: [
               ...['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
               ...['jpg', 'jpeg', 'png', 'gif'],

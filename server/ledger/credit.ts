@@ -1,0 +1,41 @@
+import { documentsOf, read } from '../documents'
+import type { Fields } from '../http'
+import { salesContracts } from './kinds'
+import { standing } from './standing'
+import { customers, type ProductType } from './tables'
+
+/** The contract that a customer, or its party, signed last. */
+const latestContract = (customerId: number): Fields | undefined => {
+  const found = documentsOf(salesContracts)
+    .filter(({ state, fields }) => state === 'approved' && Number(fields.customerId) === customerId)
+    .at(-1)
+  return found && read(salesContracts, found)
+}
+
+/** What is looked at before a customer, or one of its units, gets more credit for a product. */
+export function creditOf(id: unknown, product?: ProductType) {
+  const receiver = customers.get(id)
+  const party = customers.get(receiver?.partnerUserId) ?? receiver
+  if (!receiver || !party) return
+  const unitId = receiver === party ? undefined : receiver.id
+  const { unpaid, level, usage } = standing(party.id, { unitId, product })
+  const { contractNo, salesType, settlementType, contractPayPlans, prepaymentType, prePayMoney, fileList } =
+    latestContract(party.id) ?? {}
+  return {
+    userId: party.id,
+    userName: party.companyname,
+    subUserId: unitId,
+    subUserName: unitId && receiver.companyname,
+    creditLevel: level,
+    monthUsage: usage,
+    basicType: receiver.expandDto.find(({ productType }) => !product || productType === product)?.basicType,
+    noBackQuantity: Math.max(0, unpaid.tons),
+    contractNo,
+    contractType: salesType,
+    settlementType,
+    contractPayPlans,
+    prepaymentType,
+    prePayMoney,
+    contractFiles: fileList,
+  }
+}

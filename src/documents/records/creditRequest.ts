@@ -1,0 +1,171 @@
+import { get, send } from '@/api/requests'
+import { contractTypes, creditLevels, label, settlementTypes } from '@/common/codes'
+import { filesIn, type FileReference } from '@/common/files'
+import { currency } from '@/common/money'
+import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
+import type { Id, Page, Row } from '../shapes'
+import { openSheet } from '../sheet'
+
+/** How a customer stands with its credit, and what its latest contract says about paying. */
+export interface Credit extends PaymentTerms {
+  userId: Id
+  userName: string
+  /** The using unit that the goods go to, where that isn't the customer itself. */
+  subUserId?: Id
+  subUserName?: string
+  creditLevel?: Id
+  /** Tons a month; `basicType` 1 where they are handled as under a framework contract. */
+  monthUsage?: Id
+  basicType?: Id | null
+  noBackQuantity?: Id
+  nextApprover?: string
+  contractNo?: string
+  contractType?: Id
+  contractFiles?: FileReference[]
+}
+
+const tons = (value: unknown) => `${currency(value as Id)}吨`
+
+/** For whoever decides about credit, and for whoever lacks it. */
+export const creditRows: Row<Credit>[] = [
+  { label: '最新合同', value: 'contractNo' },
+  {
+    label: '合同类型',
+    value: ({ contractType }) => label(contractTypes, contractType),
+    when: ({ contractNo }) => contractNo,
+  },
+  { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
+  { label: '付款计划', value: formatPaymentPlan, when: ({ contractNo }) => contractNo },
+  {
+    label: '合同附件',
+    value: ({ contractFiles }) =>
+      filesIn(contractFiles).map(file => ({ ...file, name: file.name || '合同附件' })),
+    kind: 'files',
+  },
+  {
+    label: '月使用量',
+    value: ({ monthUsage }) => tons(monthUsage),
+    when: ({ basicType }) => Number(basicType) === 1,
+  },
+  {
+    label: '截止目前未回款吨数',
+    value: ({ noBackQuantity }) => tons(noBackQuantity),
+    when: ({ noBackQuantity }) => Number(noBackQuantity),
+  },
+  {
+    label: '当前信用等级',
+    value: ({ creditLevel }) => label(creditLevels, creditLevel),
+    tone: ({ creditLevel }) => (Number(creditLevel) === 4 ? 'wait' : 'plain'),
+    none: '-',
+  },
+]
+
+/** Powder is named so; all else comes as granules. */
+export const productTypeOf = (productName: string) => (productName.includes('KVT') ? 1 : 2)
+
+interface Goods {
+  /** Who receives them: a customer or a using unit. */
+  userId: Id
+  productId: Id
+  productName: string
+}
+
+/** Why an order isn't covered, with the two ways out: `openSheet(creditShortage({ userId, … }))`. */
+export function creditShortage({ userId, productId, productName }: Goods): Page<Credit> {
+  const productType = productTypeOf(productName)
+  return {
+    title: '信用量不足无法下单',
+    initial: () => get('datamanager/salesorder/getUserCreditInfo', { userId, productId, productType }),
+    sections: [{ rows: creditRows }],
+    actions: [
+      {
+        label: '调整月使用量',
+        when: ({ basicType }) => Number(basicType ?? 1) === 1,
+        quiet: true,
+        closes: true,
+        run: credit => openSheet(creditRequest(credit, productType, 1)),
+      },
+      {
+        label: '申请信用量',
+        closes: true,
+        run: credit => openSheet(creditRequest(credit, productType, 0)),
+      },
+    ],
+  }
+}
+
+interface Request extends Credit {
+  /** The tons to add for a while, or the new monthly usage. */
+  quantity: Id
+  remark: string
+}
+
+/** More tons for a while (0), or another monthly usage for good (1). */
+const requests = [
+  {
+    title: '申请增加信用量',
+    usage: '月使用量',
+    asked: '临时增加信用量',
+    required: '请输入增加信用量',
+    reason: '申请原因',
+    check: (quantity: number, usage: number) => quantity <= (usage || Infinity),
+    refusal: '临时增加信用量不能大于月使用量',
+  },
+  {
+    title: '申请调整月使用量',
+    usage: '原月使用量',
+    asked: '月使用量',
+    required: '请输入月使用量',
+    reason: '调整原因',
+    check: (quantity: number, usage: number) => quantity > usage,
+    refusal: '月使用量需大于原月使用量',
+  },
+]
+
+function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Page<Request> {
+  const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
+  return {
+    title,
+    initial: () => credit,
+    sections: [
+      {
+        rows: [
+          { label: '客户名称', value: 'userName' },
+          { label: '使用单位', value: 'subUserName' },
+          { label: usage, value: 'monthUsage', kind: 'money', unit: '吨' },
+          {
+            key: 'quantity',
+            label: asked,
+            kind: 'number',
+            unit: '吨',
+            required,
+            checks: ({ quantity, monthUsage }) => [
+              [Number(quantity) > 0, required],
+              [check(Number(quantity), Number(monthUsage ?? 0)), refusal],
+            ],
+            hint: !editType && credit.nextApprover ? `提交后由${credit.nextApprover}审批` : undefined,
+          },
+          {
+            key: 'remark',
+            label: reason,
+            kind: 'area',
+            max: 200,
+            placeholder: `请详细说明${reason}`,
+            required: `请填写${reason}`,
+          },
+        ],
+      },
+    ],
+    actions: [
+      {
+        label: '立即提交',
+        run: ({ creditLevel, userId, subUserId, monthUsage, quantity, remark }) =>
+          send('POST datamanager/userAccountExpand/addAudit', {
+            ...{ creditLevel, userId, subUserId, monthUsage, quantity: Number(quantity), remark },
+            ...{ productType, editType, auditStatus: 1 },
+          }),
+        done: '申请已提交',
+      },
+    ],
+  }
+}

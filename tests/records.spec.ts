@@ -1,0 +1,70 @@
+import { expect, tap, test, visit } from './app'
+
+test('a laboratory record is written, corrected where it fails, and stands at the top of its list', async ({
+  app,
+}) => {
+  const page = await app.as('吴刚')
+  await page.goto(`${app.address}/#/pages/rawmaterialtesting/index`)
+  await tap(page, '新增')
+  const belt = page.getByRole('group', { name: '皮带检测' })
+  await belt.getByRole('button', { name: '否' }).click()
+  await page.getByRole('textbox', { name: '有效CaO' }).fill('120')
+  await page.getByRole('textbox', { name: '活性度酸碱' }).fill('305')
+  await page.getByRole('textbox', { name: '活性度温升' }).fill('60.5')
+  await tap(page, '保 存')
+  await expect(page.getByRole('alert').filter({ hasText: '请选择厂家' })).toBeVisible()
+  await expect(page.getByRole('alert').filter({ hasText: '有效CaO不能大于100' })).toBeVisible()
+
+  // Taken from the belt, it has neither supplier nor truck.
+  await belt.getByRole('button', { name: '是' }).click()
+  await page.getByRole('textbox', { name: '有效CaO' }).fill('71.5')
+  const saved = page.waitForRequest(request => request.method() === 'POST')
+  await tap(page, '保 存')
+  expect((await saved).postDataJSON()).toMatchObject({
+    factoryId: 201,
+    supplierName: null,
+    effectiveCao: 71.5,
+  })
+  const newest = page.locator('article').first()
+  await expect(newest).toContainText('异常')
+  await newest.click()
+  await expect(page.getByText('71.5%')).toBeVisible()
+})
+
+test('each approver writes into the document, and the next one reads it', async ({ app }) => {
+  const [sales, staff] = await Promise.all([app.as('郑华'), app.as('周明')])
+  await visit(sales, 'pages/process/process')
+  const card = sales.getByRole('article').filter({ hasText: '合同专员' })
+  await card.getByPlaceholder('请输入现部门意见').fill('欢迎加入销售部')
+  await tap(card, '通过')
+  await tap(sales, '确定')
+  await expect(sales.getByText('审核成功')).toBeVisible()
+
+  await visit(staff, 'pages/process/process')
+  const next = staff.getByRole('article').filter({ hasText: '合同专员' })
+  await expect(next).toContainText('欢迎加入销售部')
+  await expect(next).toContainText('部门负责人签字：郑华')
+  await expect(next.getByPlaceholder('请输入综合管理部意见')).toBeVisible()
+})
+
+test('what stands under a customer’s tabs adds up to what the customer was sent', async ({ app }) => {
+  const page = await app.as('郑华')
+  const customer = await page.evaluate(async () => {
+    const authorization = `Bearer ${JSON.parse(localStorage.token)}`
+    const reply = await fetch('/trans-api/datamanager/companyReceive/list?customerName=昆山鹿城', {
+      headers: { authorization },
+    })
+    return (await reply.json()).rows[0].payUserId
+  })
+  await visit(page, `pages/customer/detail?id=${customer}`)
+  await expect(page.getByRole('heading', { name: '昆山鹿城环保有限公司' })).toBeVisible()
+
+  await page.getByRole('tab', { name: '发货列表' }).click()
+  const deliveries = page.locator('.entry').filter({ hasText: '发货吨数' })
+  await expect(deliveries.first()).toContainText('开票吨数')
+  await page.getByRole('tab', { name: '已开票' }).click()
+  await expect(deliveries.filter({ hasText: /开票吨数\s*0\.00吨/ })).toHaveCount(0)
+
+  await page.getByRole('tab', { name: '收款列表' }).click()
+  await expect(page.locator('.entry').filter({ hasText: '收款时间' }).first()).toContainText('元')
+})
