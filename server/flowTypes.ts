@@ -17,7 +17,7 @@ export interface FlowType {
 }
 
 const leadingPosts = ['总经理', '部门经理', '人事经理', '财务主管', '销售总监', '厂长']
-const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
+export const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
 
 export const leadersOf = (department: string) =>
   staff()

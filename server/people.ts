@@ -41,6 +41,8 @@ export interface User extends Row {
   /** Ids of the menus on the person's workbench. */
   menuIds: number[]
   cid?: string
+  /** The person's own signature. */
+  signFileKey?: string
 }
 
 export const users = table<User>('users')

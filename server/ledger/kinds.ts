@@ -1,4 +1,7 @@
+import { companies } from '../company'
 import { dictionary } from '../dictionaries'
+import { documentsOf } from '../documents'
+import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
 import { creditOf } from './credit'
@@ -50,6 +53,9 @@ export const receiveContracts: DocumentKind = {
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 
+export const salesContractNumbered = (contractNo: unknown) =>
+  documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
+
 export const salesInvoices: DocumentKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
@@ -81,11 +87,22 @@ export const receipts: DocumentKind = {
       return isWhole ? row.companyname === customerName : holds(row.companyname, customerName)
     },
   },
-  view: answer => ({
-    ...answer,
-    companyname: nameOf(answer.payUserId),
-    subCompanyName: nameOf(answer.userId),
-  }),
+  view: answer => {
+    const natures = dictionary('payment_nature')
+    const whole: Fields = {
+      ...answer,
+      companyname: nameOf(answer.payUserId),
+      payCompanyname: nameOf(answer.payUserId),
+      subCompanyName: nameOf(answer.userId),
+      deptName: companies.find(({ id }) => String(id) === String(answer.deptId))?.name,
+      programName: salesContractNumbered(answer.contractCode)?.fields.name,
+      paymentNatureStr: natures.find(({ dictValue }) => dictValue === String(answer.paymentNature))
+        ?.dictLabel,
+    }
+    const { receiveDetail, receiptLog, fileList, ...companyReceive } = whole
+    // Lists read its fields, the detail and the approver's card find them under a name of their own.
+    return { ...whole, companyReceive }
+  },
 }
 
 /** More credit for a while (0), or another monthly usage (1). */

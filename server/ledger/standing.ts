@@ -41,8 +41,9 @@ export interface Standing {
   usable: number
 }
 
+/** Written out first: what is left of a sum, such as 4e-15, would be no number with another exponent. */
 export const round = (value: number, decimals = 2) =>
-  Number(`${Math.round(Number(`${value}e${decimals}`))}e-${decimals}`)
+  Number(`${Math.round(Number(`${value.toFixed(8)}e${decimals}`))}e-${decimals}`)
 export const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
 /** The documents of each customer, who is named by a field of their own. */

@@ -1,4 +1,4 @@
-import { from, isNone, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isCustom, isField, isLines, isSeen, type AnyLines, type AnyRow, type AnySection } from './rows'
 
 // What follows from a change to a document, and what it still lacks. Pure but for the records that it is given.
@@ -13,7 +13,7 @@ export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(i
 export function begin(rows: AnyRow[]): AnyDoc {
   const doc: AnyDoc = {}
   for (const row of rows) {
-    if (isLines(row)) doc[row.key] = comesAndGoes(row) ? [begin(row.rows)] : []
+    if (isLines(row)) doc[row.key] = comesAndGoes(row) && !row.choose ? [begin(row.rows)] : []
     else if (isField(row)) doc[row.key] ??= ''
   }
   for (const row of rows) {
@@ -22,8 +22,9 @@ export function begin(rows: AnyRow[]): AnyDoc {
   return doc
 }
 
-/** A line in which nobody has written anything. */
-export function isBlank({ rows }: AnyLines, line: AnyDoc): boolean {
+/** A line in which nobody has written anything; one that was chosen is never blank. */
+export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
+  if (choose) return false
   const fresh = begin(rows)
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }
@@ -65,8 +66,9 @@ export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
 
   const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
   for (const field of within.filter(isField)) {
-    const { key, after, kind } = field
-    if (!after || key in changed || String(former[after] ?? '') === String(target[after] ?? '')) continue
+    const { key, kind } = field
+    const after = precedentsOf(field).find(each => String(former[each] ?? '') !== String(target[each] ?? ''))
+    if (!after || key in changed) continue
     const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
     if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
     target[key] = ''
