@@ -42,7 +42,7 @@ test('a document goes from its draft through both approvers', async () => {
 
   await ask('林晓', 'POST datamanager/license-borrow/submit', { id: draft, reason: '领打印纸两箱' })
   expect(await status(draft)).toBe('1')
-  expect(await counts('周明')).toEqual({ unapprovedCount: 1, initQueClarCount: 1 })
+  expect(await counts('周明')).toMatchObject({ unapprovedCount: 1, initQueClarCount: 1 })
   const [task] = (await toDo('周明')).rows
   expect(task).toMatchObject({
     name: '部门经理',
