@@ -15,7 +15,7 @@ export interface Product extends Row {
   productType?: string
   delFlag?: string
 }
-export const products = table<Product>('products')
+export const products = table<Product>('catalogue')
 
 interface Category {
   id: number

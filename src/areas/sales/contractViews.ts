@@ -4,6 +4,7 @@ import { formatDate } from '@/common/format'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
 import SignedFiles from '@/documents/SignedFiles.vue'
+import ContractCredit from './ContractCredit.vue'
 
 /** A contract with a customer: what its task carries, and its own record. */
 interface SalesContract {
@@ -34,6 +35,11 @@ interface SalesContract {
   remark: string
   files: unknown
   otherFiles: unknown
+  customerId: Id
+  /** The units that use what is bought, joined by ",". */
+  otherUserId?: string
+  /** 1 powder, 2 granules. */
+  contractLabel?: Id
 }
 interface Reply {
   vroContract?: Partial<SalesContract>
@@ -106,6 +112,7 @@ export const salesContractView: ApprovalView<SalesContract> = {
         { label: '申请备注', value: 'remark', when: ({ remark }) => remark },
       ],
     },
+    { when: isOf(2), rows: [{ component: ContractCredit, when: ({ id, customerId }) => id && customerId }] },
     {
       when: isOf(5),
       none: '-',

@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, tap, test, visit } from './app'
+
+const unread = async (page: Page) =>
+  ((await ask(page, 'GET app/sysUser/getSubscriptNum')) as { data: { salesDailyCount: number } }).data
+    .salesDailyCount
+
+test('a visit is reported, read, liked, commented on and answered', async ({ app }) => {
+  const [seller, leader] = [await app.as('王伟'), await app.as('郑华')]
+  const before = await unread(leader)
+  const story = '现场核对料仓余量，客户希望提前两天送货'
+  const write = (name: string, text: string) => seller.getByRole('textbox', { name }).first().fill(text)
+
+  await test.step('what was begun is still there after leaving', async () => {
+    await visit(seller, 'pages/visit/list')
+    await tap(seller, '新增')
+    await tap(seller, /^客户名称/)
+    await seller.getByRole('option', { name: /^无锡锡东/ }).click()
+    await write('事件描述', story)
+    await tap(seller, '返回')
+    await tap(seller, '新增')
+    await expect(seller.getByText('已恢复上次未提交的内容')).toBeVisible()
+    await tap(seller, '保 存')
+    await expect(seller.getByText('请选事由类型').first()).toBeVisible()
+  })
+
+  await test.step('it is finished, and stands in the calendar', async () => {
+    await tap(seller, '售后服务')
+    await write('拜访对象', '王主任')
+    await write('职位', '生产部主任')
+    await write('事件结果', '送货时间已调整')
+    await write('解决方案', '通知调度部')
+    await tap(seller, '保 存')
+    await tap(seller, '确定')
+    await expect(seller.getByText('新增日报成功')).toBeVisible()
+    const today = await seller.evaluate(() => String(new Date().getDate()))
+    const day = seller.getByRole('gridcell', { name: new RegExp(`^${today}\\D*$`) })
+    await expect(day).not.toContainText('待填写')
+    await day.click()
+    await expect(seller.getByText(story)).toBeVisible()
+    await expect(seller.getByRole('button', { name: '点赞' })).toBeHidden()
+  })
+
+  await test.step('its leader reads it and says so', async () => {
+    expect(await unread(leader)).toBe(before + 1)
+    await visit(leader, 'pages/visit/list')
+    const row = leader.locator('article').first()
+    await expect(row).toContainText('未读')
+    await row.click()
+    await expect(leader.getByText(story)).toBeVisible()
+    await tap(leader, '点赞')
+    await expect(leader.getByRole('button', { name: '已点赞' })).toBeVisible()
+    await leader.getByRole('textbox', { name: '请输入意见' }).fill('请同步给客户的采购')
+    await tap(leader, '提 交')
+    await expect(leader.locator('article', { hasText: '请同步给客户的采购' })).toBeVisible()
+    await tap(leader, '返回')
+    await expect(row).not.toContainText('未读')
+    expect(await unread(leader)).toBe(before)
+  })
+
+  await test.step('the author answers', async () => {
+    await seller.reload()
+    await tap(seller.locator('article', { hasText: '请同步给客户的采购' }), '回复')
+    await seller.getByRole('textbox', { name: '请输入意见' }).fill('已电话告知')
+    await tap(seller, '提 交')
+    await leader.locator('article').first().click()
+    await expect(leader.getByText('已电话告知')).toBeVisible()
+  })
+})
+
+test('a bar leads to the customers behind it', async ({ app }) => {
+  const page = await app.as('郑华')
+  const analysis = page.getByRole('region', { name: '经营分析' })
+  await analysis.getByRole('tab', { name: '当年' }).click()
+  const chart = analysis.getByRole('img', { name: '生产发货分布(万吨)' })
+  await chart.scrollIntoViewIfNeeded()
+  const title = page.getByRole('heading', { name: '江苏宜兴工厂销售详情' })
+  await expect(async () => {
+    // The chart is drawn a moment after its card.
+    if (!(await title.isVisible())) await chart.click({ position: { x: 130, y: 30 }, timeout: 1000 })
+    await expect(title).toBeVisible({ timeout: 3000 })
+  }).toPass()
+  await expect(page.getByRole('row', { name: '嘉兴新嘉爱斯热电有限公司' }).last()).toBeVisible()
+})
