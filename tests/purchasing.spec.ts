@@ -17,6 +17,7 @@ async function pass(page: Page, found: Awaited<ReturnType<typeof task>>) {
   await expect(page.getByText('审核成功')).toBeVisible()
 }
 
+test.use({ actionTimeout: 9000 })
 const picture = { name: '磅单.png', mimeType: 'image/png', buffer: Buffer.from('slip') }
 async function attach(page: Page, group: string, button: string, file = picture) {
   const chooser = page.waitForEvent('filechooser')
@@ -28,6 +29,7 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
   const page = await app.as('刘洋')
 
   await test.step('a requisition is drafted with goods from the catalogue, one of them new', async () => {
+    await page.getByRole('tab', { name: '采购收货' }).click()
     await tap(page, '请购')
     await tap(page, '新增')
     await tap(page, /选择项目/)
