@@ -84,7 +84,7 @@ export function postNamed(name: string) {
   return post
 }
 
-/** Projects that purchases, expenses and travel belong to. */
+/** Projects that documents belong to. */
 export const programs = [
   '宜兴工厂改造项目',
   '唐山工厂扩建项目',

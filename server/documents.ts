@@ -45,6 +45,7 @@ interface Sources {
 const facts: Record<Fact, (sources: Sources) => unknown> = {
   number: ({ document }) => document.createTime.slice(0, 10).replaceAll('-', '') + document.id,
   time: ({ document }) => document.createTime,
+  approvedTime: ({ document }) => (document.state === 'approved' ? document.settleTime : undefined),
   stateName: ({ document }) => stateNames[document.state],
   applicant: ({ applicant }) => applicant?.nickName,
   applicantId: ({ applicant }) => applicant?.userId,

@@ -33,6 +33,10 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
   return file
 }
 
+/** From where the app can fetch it. */
+export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>
+  `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`
+
 export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
 
 /** The files of a key list, joined by ",". */
@@ -45,10 +49,10 @@ export function contentOf(file: StoredFile): Uint8Array | undefined {
 }
 
 /** A file as it is answered, with the address from which it can be fetched. */
-export const withAddress = ({ context }: Pick<Call, 'context'>, file: StoredFile) => ({
+export const withAddress = (call: Pick<Call, 'context'>, file: StoredFile) => ({
   fileKey: file.fileKey,
   fileName: file.fileName,
   originalName: file.fileName,
   size: file.size,
-  url: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${file.fileKey}`,
+  url: addressOf(call, file.fileKey),
 })

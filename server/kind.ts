@@ -77,4 +77,13 @@ export const usualCodes: Codes = { draft: '0', review: '1', approved: '2', rejec
 
 /** What the server knows of every document. */
 export type Fact =
-  'number' | 'time' | 'stateName' | 'applicant' | 'applicantId' | 'department' | 'post' | 'phone' | 'flowId'
+  | 'number'
+  | 'time'
+  | 'approvedTime'
+  | 'stateName'
+  | 'applicant'
+  | 'applicantId'
+  | 'department'
+  | 'post'
+  | 'phone'
+  | 'flowId'

@@ -31,6 +31,12 @@ const needs: Partial<Record<OrderStatus, (delivery: Delivery) => string | false>
   401: ({ confirmQuantity = -1 }) => !(confirmQuantity >= 0) && '请输入签收吨数',
 }
 
+/** A quantity as it was sent. What is no number is none, and no move accepts it. */
+export const quantityIn = (sent: unknown) => {
+  const value = String(sent ?? '').trim() ? Number(sent) : NaN
+  return Number.isFinite(value) ? value : NaN
+}
+
 export function move(id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
   if (!moves[delivery.status].includes(to)) {
@@ -39,9 +45,11 @@ export function move(id: unknown, to: OrderStatus, fields: Partial<Delivery> = {
   const next = { ...delivery, ...fields }
   const lack = needs[to]?.(next)
   if (lack) refuse(lack)
-  // Sent back, it looks for a carrier again.
-  const cleared =
-    to === 105 || to === 106 ? { carrier: undefined, takenBy: undefined, loadTime: undefined } : {}
+  // Sent back, it looks for a carrier again, or for a factory too.
+  const cleared = {
+    ...(to < 201 && { carrier: undefined, takenBy: undefined, loadTime: undefined }),
+    ...(to === 105 && { factoryId: undefined, sendNo: undefined }),
+  }
   return deliveries.change(id, { ...fields, ...cleared, status: to, updateTime: now() })!
 }
 

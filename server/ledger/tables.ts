@@ -108,7 +108,7 @@ export interface Delivery extends Row {
   cancelRemark?: string
 }
 
-/** What a customer is expected to take in a month. */
+/** What a salesperson means to sell in a month, in tons by tanker and in bags. */
 export interface Plan extends Row {
   userId: number
   month: string
@@ -135,5 +135,7 @@ export const targets = table<Target>('targets')
 
 export const deliveriesOf = deliveries.by(({ customerId }) => String(customerId))
 export const deliveriesTo = deliveries.by(({ unitId }) => String(unitId))
+/** The trucks of one order, and their unloadings. */
+export const deliveriesIn = deliveries.by(({ mainId }) => String(mainId))
 export const unitsOf = customers.by(({ partnerUserId }) => String(partnerUserId ?? ''))
 export const productOf = ({ productId }: Delivery) => products.get(productId)

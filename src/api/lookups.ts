@@ -9,21 +9,26 @@ import { getList, path } from './requests'
 
 export type Record = { [key: string]: unknown }
 
-const kept = new Map<string, { rows: Promise<Record[]>; token: string; at: number }>()
+const kept = new Map<string, { answer: Promise<unknown>; token: string; at: number }>()
 const holds = 60_000
 
-/** The rows of a server list. They hold for a minute, or until something is saved. */
-function remembered(path: string, query?: object): Promise<Record[]> {
+/** What a path answers. It holds for a minute, or until something is saved. */
+export function rememberedFrom<T>(
+  ask: (path: string, query?: object) => Promise<T>,
+  path: string,
+  query?: object,
+): Promise<T> {
   const key = path + JSON.stringify(query ?? {})
   const found = kept.get(key)
   const isFresh =
     found && found.token === sessionToken() && found.at > Math.max(lastWrite(), Date.now() - holds)
-  if (isFresh) return found.rows
-  const rows = getList<Record>(path, query)
-  kept.set(key, { rows, token: sessionToken(), at: Date.now() })
-  rows.catch(() => kept.delete(key))
-  return rows
+  if (isFresh) return found.answer as Promise<T>
+  const answer = ask(path, query)
+  kept.set(key, { answer, token: sessionToken(), at: Date.now() })
+  answer.catch(() => kept.delete(key))
+  return answer
 }
+const remembered = (path: string, query?: object) => rememberedFrom(getList<Record>, path, query)
 
 /** Options from a server list, named by two of its fields; each brings its record along. */
 export async function optionsFrom(
@@ -41,8 +46,9 @@ export async function optionsFrom(
     .filter(({ value, label }) => value !== undefined && value !== null && label)
 }
 
-export const dictionary = (type: string) =>
-  optionsFrom(path`system/dict/data/type/${type}`, 'dictValue', 'dictLabel')
+/** Most records keep an entry's value, some its code. */
+export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictValue') =>
+  optionsFrom(path`system/dict/data/type/${type}`, by, 'dictLabel')
 
 /** Chooses the first one in a new record. */
 export const firstChosen = async (options: Promise<Option[]>) =>
@@ -119,14 +125,17 @@ const partyOption = (party: Party, detail?: string): Option => ({
   detail,
   record: party,
 })
-/** Customers that sign contracts, each followed by the units that use what it buys. */
-export async function parties(): Promise<Option[]> {
-  const all = await remembered('datamanager/customer/getUserListForAppByPage', { pageNum: 1, pageSize: 1000 })
+async function partiesOf(path: string): Promise<Option[]> {
+  const all = await remembered(path, { pageNum: 1, pageSize: 1000 })
   return (all as Party[]).flatMap(party => {
     const own = partyOption(party)
     return [own, ...(party.subUsers ?? []).map(unit => partyOption(unit, `${own.label}的使用单位`))]
   })
 }
+/** Customers that sign contracts, each followed by the units that use what it buys. */
+export const parties = () => partiesOf('datamanager/customer/getUserListForAppByPage')
+/** The same, as whoever visits them may see them. */
+export const visited = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
 /** Any customer, found by a part of the name. */
 export const customers = {
   search: (companyName: string) =>

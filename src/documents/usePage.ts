@@ -30,6 +30,8 @@ export interface PageGiven {
   byHand?: boolean
   /** Called once a save at the foot has succeeded; by default the screen is left. */
   saved?: () => void
+  /** Makes room for what an action opens. */
+  close?: () => void
 }
 
 /**
@@ -236,6 +238,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const acting = ref(false)
   async function run(action: AnyAction, target: AnyDoc): Promise<void> {
     if (acting.value) return
+    if (action.closes) given.close?.()
     if (action.done) {
       const failing = problems(page.sections, doc).filter(
         problem => target === doc || problem.target === target,
@@ -292,6 +295,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const title = computed(() => from(page.title, doc))
   const writing = { doc, errors, errorOf, change, entered, preset, run, isNew: !id, isWritten }
   provide(writingKey, writing)
+  provide(runnerKey, run)
   return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, isTouched }
 }
 
@@ -304,3 +308,7 @@ export type Writing = Pick<
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)
+
+/** Runs the buttons that stand among rows and on lines, in a document as on the cards of a list. */
+export const runnerKey: InjectionKey<(action: AnyAction, target: AnyDoc) => unknown> = Symbol('runner')
+export const useRunner = () => inject(runnerKey, undefined)

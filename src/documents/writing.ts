@@ -1,4 +1,4 @@
-import { from, isNone, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isCustom, isField, isLines, isSeen, type AnyLines, type AnyRow, type AnySection } from './rows'
 
 // What follows from a change to a document, and what it still lacks. Pure but for the records that it is given.
@@ -66,8 +66,9 @@ export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
 
   const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
   for (const field of within.filter(isField)) {
-    const { key, after, kind } = field
-    if (!after || key in changed || String(former[after] ?? '') === String(target[after] ?? '')) continue
+    const { key, kind } = field
+    const after = precedentsOf(field).find(each => String(former[each] ?? '') !== String(target[each] ?? ''))
+    if (!after || key in changed) continue
     const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
     if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
     target[key] = ''

@@ -37,8 +37,8 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   required?: From<Doc, boolean | string>
   /** Checked once the field holds a value, from top to bottom. */
   checks?: (doc: Doc) => Check[]
-  /** The field that comes first. When it changes, this one is emptied, unless its day still fits. */
-  after?: keyof Doc & string
+  /** What comes first. When it changes, this one is emptied, unless its day still fits. */
+  after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Worked out of other fields whenever they change the result; in between it may be typed over. */
   follows?: (doc: Doc) => Value | undefined
   /** It only follows: nobody types it. */
@@ -64,6 +64,8 @@ export interface NumberField<Doc> extends Input<Doc, Id> {
   /** 0 unless told. */
   min?: number
   max?: number
+  /** Buttons on both sides change it by so much. */
+  step?: number
 }
 
 export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
@@ -116,6 +118,9 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- records are typed where they are written
 export type AnyDoc = Record<string, any>
 export type AnyField = Field<AnyDoc>
+
+/** The fields that come before this one. */
+export const precedentsOf = ({ after = [] }: { after?: string | string[] }) => [after].flat()
 
 export const from = <Doc, Value>(given: From<Doc, Value>, doc: Doc): Value =>
   typeof given === 'function' ? (given as (doc: Doc) => Value)(doc) : given

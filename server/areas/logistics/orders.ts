@@ -1,0 +1,187 @@
+import { now } from '../../clock'
+import { companies, factories } from '../../company'
+import { documentsOf } from '../../documents'
+import type { Fields } from '../../http'
+import { salesInvoices } from '../../ledger/kinds'
+import { statusOn } from '../../ledger/moves'
+import { truckKinds } from '../../ledger/orders'
+import { round, standing } from '../../ledger/standing'
+import { latestFirst } from '../../store'
+import { customers, deliveries, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
+
+// Orders as the screens read them: each delivery by itself, or the trucks of one order together.
+
+export const statusOf = (delivery: Delivery) => statusOn(delivery, now())
+/** What is moved to the company's own store has no customer. */
+export const nameOf = (id: number) => customers.get(id)?.companyname ?? companies[0]!.name
+const factoryName = (id?: number) => factories.find(factory => factory.id === id)?.name
+const addresses = (text = '') => text.split(',').filter(Boolean)
+
+export const rowOf = (delivery: Delivery) => ({
+  id: delivery.id,
+  orderSn: delivery.orderSn,
+  orderStatus: statusOf(delivery),
+  contractCompanyName: nameOf(delivery.customerId),
+  companyName: nameOf(delivery.unitId),
+  address: delivery.address,
+  goodsName: productOf(delivery)?.productName,
+  carModel: delivery.carModel,
+  buyCapacity: delivery.buyCapacity,
+  addTime: delivery.addTime,
+  factoryName: factoryName(delivery.factoryId),
+  sendNo: delivery.sendNo,
+  message: delivery.message,
+  shipTime: delivery.shipTime,
+  confirmTime: delivery.confirmTime,
+  updateTime: delivery.updateTime,
+  cancelRemark: delivery.cancelRemark,
+})
+
+function groupBy<Key>(found: Delivery[], keyOf: (delivery: Delivery) => Key): Map<Key, Delivery[]> {
+  const groups = new Map<Key, Delivery[]>()
+  for (const delivery of found) {
+    const key = keyOf(delivery)
+    groups.set(key, [...(groups.get(key) ?? []), delivery])
+  }
+  return groups
+}
+
+const isOver = (delivery: Delivery) => [202, 501].includes(statusOf(delivery))
+/** An order stands where its slowest truck does; what was cancelled doesn't hold it back. */
+function stageOf(trucks: Delivery[]): OrderStatus {
+  const stages = trucks.map(statusOf).filter(status => status !== 202)
+  return stages.length ? (Math.min(...stages) as OrderStatus) : 202
+}
+
+/** The orders that some deliveries belong to, the newest first, each with those of its trucks. */
+export function ordersOf(found: Delivery[]) {
+  const orders = groupBy(found, ({ mainId }) => mainId)
+  return [...orders]
+    .map(([mainId, trucks]) => ({
+      ...rowOf(trucks[0]!),
+      id: mainId,
+      orderSn: trucks[0]!.orderSn.replace(/-\d+$/, ''),
+      orderStatus: stageOf(trucks),
+      address: [...new Set(trucks.map(({ address }) => address))].join('；'),
+      buyCapacity: round(trucks.reduce((tons, { buyCapacity }) => tons + buyCapacity, 0)),
+      orderRemark: trucks[0]!.message,
+      isOver: trucks.every(isOver),
+      orderDvoList: trucks.map(rowOf),
+    }))
+    .sort(latestFirst('addTime'))
+}
+
+const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
+/** What the board and the query may be asked for, beside the status. */
+export const suits =
+  ({ cName, companyName = cName, sendNo, isKvt }: Record<string, string | undefined>) =>
+  (delivery: Delivery) =>
+    [delivery.customerId, delivery.unitId].some(id => holds(nameOf(id), companyName)) &&
+    holds(delivery.sendNo, sendNo) &&
+    (!isKvt || (productOf(delivery)?.productType === 1) === (isKvt === '1'))
+
+/** The carrier of a delivery; its fields are empty while there is none. */
+export const invoiceOf = ({ id, carrier, sendNo = '', deliverRemark = '' }: Delivery) => ({
+  id: carrier ? id : '',
+  orderId: id,
+  sendNo,
+  transportCompany: carrier?.company ?? '',
+  licensePlate: carrier?.plate ?? '',
+  driverName: carrier?.driver ?? '',
+  driverMobile: carrier?.mobile ?? '',
+  driverCard: carrier?.card ?? '',
+  deliverRemark,
+})
+
+const billOf = ({ id, customerId }: Delivery) =>
+  customerId ? standing(customerId).bills.find(({ delivery }) => delivery.id === id) : undefined
+export const invoicedTons = (delivery: Delivery) => round(billOf(delivery)?.invoiced ?? 0)
+
+/** The invoices for a delivery, and what of each is paid: the oldest first. */
+function invoicesOf(delivery: Delivery): Fields[] {
+  let paid = (billOf(delivery)?.paid ?? 0) * delivery.price
+  return documentsOf(salesInvoices)
+    .filter(({ state, fields }) => state === 'approved' && !fields.voided)
+    .flatMap(({ fields }) => {
+      const lines = (fields.lines ?? []) as { deliveryId: number; tons: number }[]
+      const line = lines.find(({ deliveryId }) => deliveryId === delivery.id)
+      if (!line) return []
+      const money = line.tons * delivery.price
+      const received = Math.min(paid, money)
+      paid -= received
+      return {
+        invoiceDate: fields.invoiceDate,
+        invoiceQuantity: line.tons,
+        invoicePrice: delivery.price,
+        invoiceMoney: round(money),
+        receiveMoney: round(received),
+        unReceiveMoney: round(money - received),
+      }
+    })
+}
+
+export function detailOf(delivery: Delivery): Fields {
+  const { productId, carModel, price, returned } = delivery
+  const product = productOf(delivery)
+  const { tons: capacity, packing: unit } = truckKinds[carModel]!
+  return {
+    order: {
+      ...rowOf(delivery),
+      contractNo: delivery.contractNo,
+      carType: delivery.carType,
+      consignee: delivery.contact,
+      mobile: delivery.mobile,
+      outTrackingNo: delivery.outTrackingNo,
+      freightPrice: delivery.freightPrice,
+      freightDiscountPrice: delivery.extraCharge,
+      freightDiscountRemark: delivery.extraReason,
+      confirmInvoiceQuantity: delivery.confirmQuantity,
+      backCapacity: returned?.tons,
+      goodsPrice: price,
+      openInvoiceQuantity: invoicedTons(delivery),
+    },
+    deliveryInvoice: invoiceOf(delivery),
+    orderGoods: [
+      {
+        goodsId: productId,
+        goodsName: product?.productName,
+        specifications: JSON.stringify({ value: product?.specification, unit, capacity }),
+        buyCapacity: delivery.buyCapacity,
+        price,
+        deliveryTonsNumber: delivery.sendQuantity,
+        deliveryPackageNumber: delivery.packages,
+      },
+    ],
+    sendGoodsUrl: addresses(delivery.sendSlips),
+    signGoodsUrl: addresses(delivery.confirmSlips),
+    invoiceList: invoicesOf(delivery),
+    returnOrderDate: returned?.day,
+    returnOrderImage: returned?.slip,
+    orderType: delivery.orderType,
+    useCompanyName: nameOf(delivery.unitId),
+  }
+}
+
+/** Tons ordered, shipped and signed for, by customer and unit, the largest first. */
+export function totalsOf({ startDate = '', endDate = '9999', userId, industryType }: Record<string, string>) {
+  const counted = deliveries.filter(
+    ({ status, addTime, customerId, unitId }) =>
+      status !== 202 &&
+      !!customerId &&
+      addTime.slice(0, 10) >= startDate &&
+      addTime.slice(0, 10) <= (endDate || '9999') &&
+      (!userId || [customerId, unitId].map(String).includes(userId)) &&
+      (!industryType || customers.get(customerId)?.industryType === industryType),
+  )
+  const sum = (trucks: Delivery[], key: 'buyCapacity' | 'sendQuantity' | 'confirmQuantity') =>
+    round(trucks.reduce((tons, truck) => tons + (truck[key] ?? 0), 0))
+  return [...groupBy(counted, ({ customerId, unitId }) => `${customerId} ${unitId}`).values()]
+    .map(trucks => ({
+      contractCompanyName: nameOf(trucks[0]!.customerId),
+      companyName: nameOf(trucks[0]!.unitId),
+      buyQuantity: sum(trucks, 'buyCapacity'),
+      sendQuantity: sum(trucks, 'sendQuantity'),
+      confirmQuantity: sum(trucks, 'confirmQuantity'),
+    }))
+    .sort((one, other) => other.buyQuantity - one.buyQuantity)
+}

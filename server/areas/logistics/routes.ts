@@ -1,0 +1,198 @@
+import { now } from '../../clock'
+import { page, refuse, route, type Call, type Fields } from '../../http'
+import { move, quantityIn } from '../../ledger/moves'
+import { placeOrder, placeTransfer, tonsPerBag, truckKinds, type Stop } from '../../ledger/orders'
+import { round, standing } from '../../ledger/standing'
+import { deliveries, products, type Delivery, type OrderStatus } from '../../ledger/tables'
+import type { User } from '../../people'
+import { latestFirst } from '../../store'
+import { transportNodes } from './carriers'
+import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits, totalsOf } from './orders'
+
+/** Staff move every order; whoever works in a factory, those that it ships or may yet ship. */
+function mine(user: User, id: unknown): Delivery {
+  const delivery = deliveries.get(id) ?? refuse('订单不存在')
+  const { vroFactoryId: own } = user
+  const isOthers = !!own && !!delivery.factoryId && delivery.factoryId !== own
+  if (user.userType !== '00' || isOthers) refuse('您无权处理该订单')
+  return delivery
+}
+const moving = ({ user }: Call, id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}) =>
+  void move(mine(user, id).id, to, fields)
+
+// --- New orders
+
+const isGranules = (productId: unknown) => products.get(productId)?.productType === 2
+
+route('POST', 'datamanager/salesorder/createOrder', ({ body }) => {
+  const carModel = Number(body.carStandard)
+  const truck = truckKinds[carModel] ?? refuse('请选择车型')
+  if (isGranules(body.productId) && carModel === 2) refuse('粒剂只能选择吨包大车或吨包小车!')
+  const hasTwoStops = Number(body.sendCategory) === 1
+  const trucks = hasTwoStops ? 1 : Number(body.carNumber)
+  if (!Number.isInteger(trucks) || trucks < 1) refuse('请输入正确的发货车数')
+
+  const stopAt = (one: 'one' | 'two', message: unknown): Stop => ({
+    userId: body[`${one}UserId`],
+    addressId: body[`${one}AddressId`],
+    tons: quantityIn(body[`${one}UserCapacity`]),
+    contractNo: body[`${one}ContractNo`],
+    message,
+  })
+  const stops = [stopAt('one', body.remark), ...(hasTwoStops ? [stopAt('two', body.twoRemark)] : [])]
+  if (stops.some(({ contractNo }) => !contractNo)) refuse('请选择合同编号')
+  if (hasTwoStops && stops[0]!.userId === stops[1]!.userId) refuse('收货单位不能相同')
+  const most = truck.tons * trucks
+  if (stops.reduce((sum, { tons }) => sum + tons, 0) > most) refuse(`发货吨数不大于${most}吨`)
+  const load = {
+    orderType: Number(body.orderType),
+    productId: Number(body.productId),
+    carModel,
+    carType: Number(body.carType),
+    freightType: Number(body.freightType),
+  }
+  return { data: placeOrder(load, stops, trucks)[0]!.mainId }
+})
+
+const transferOf = ({ productId }: Fields) => ({
+  orderType: 3,
+  productId: Number(productId),
+  carModel: isGranules(productId) ? 1 : 2,
+  carType: 1,
+  freightType: 0,
+})
+route('POST', 'datamanager/allot/createAllotInOrder', ({ body }) => {
+  const tons = round(quantityIn(body.packageNum) * tonsPerBag)
+  placeTransfer(transferOf(body), tons, String(body.remark ?? ''))
+})
+route('POST', 'datamanager/allot/createAllotOutOrder', ({ body }) => {
+  const tons = round(quantityIn(body.oneUserCapacity))
+  const product = products.get(body.productId)?.productType
+  const { usable } = standing(Number(body.oneUserId), { product })
+  if (tons > usable) refuse(`信用量不足，该客户剩余${Math.max(0, usable)}吨`)
+  placeOrder(transferOf(body), [
+    { userId: body.oneUserId, addressId: body.oneAddressId, tons, message: body.remark },
+  ])
+})
+
+// --- The board
+
+const at = (...states: OrderStatus[]) =>
+  deliveries.filter(delivery => states.includes(statusOf(delivery))).sort(latestFirst('addTime'))
+
+/** What has left the factory, or never will. */
+const done: OrderStatus[] = [301, 401, 501, 202]
+
+route('GET', 'datamanager/app/order/getOrderCount', () => ({
+  data: ([105, 106, 201, 301] as const).map(orderStatus => {
+    const found = at(orderStatus)
+    return { orderStatus, num: orderStatus === 105 ? ordersOf(found).length : found.length }
+  }),
+}))
+/** Orders with those trucks alone that still wait for a factory. */
+route('GET', 'datamanager/salesordermain/list', ({ query }) =>
+  page(ordersOf(at(105).filter(suits(query))), query),
+)
+route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
+  const asked = Number(query.oStatus) as OrderStatus
+  const { rows, total } = page(at(...(asked ? [asked] : done)).filter(suits(query)), query)
+  return { rows: rows.map(rowOf), total }
+})
+
+route('POST', 'datamanager/salesorder/distribution', call =>
+  moving(call, call.body.id, 106, { factoryId: Number(call.body.factoryId) || undefined }),
+)
+route('POST', 'datamanager/salesorder/returnWaitingDistribution', call => moving(call, call.body.id, 105))
+route('POST', 'datamanager/salesorder/cancelOrder', call =>
+  moving(call, call.body.id, 202, { cancelRemark: String(call.body.cancelRemark ?? '') }),
+)
+route('PUT', 'datamanager/salesorder', call =>
+  Number(call.body.orderStatus) === 201 ? moving(call, call.body.id, 201) : refuse('订单状态有误'),
+)
+
+// --- Carriers
+
+route('GET', 'datamanager/app/order/getTransportList', () => ({ data: transportNodes }))
+route('GET', 'datamanager/deliveryinvoice/:id{[0-9]+}', ({ params }) => ({
+  data: invoiceOf(deliveries.get(params.id) ?? refuse('订单不存在')),
+}))
+route('PUT', 'datamanager/deliveryinvoice', ({ user, body }) => {
+  const sent = (body.deliveryInvoice ?? {}) as Record<string, string>
+  const { id, status } = mine(user, sent.orderId)
+  if (status !== 106 && status !== 201) refuse('订单状态已变化，不能修改物流信息，请刷新后查看')
+  if (!sent.sendNo || !sent.licensePlate || !sent.driverName || !sent.driverMobile)
+    refuse('请填写完整的物流信息')
+  deliveries.change(id, {
+    sendNo: sent.sendNo,
+    deliverRemark: sent.deliverRemark,
+    carrier: {
+      company: sent.transportCompany ?? '',
+      plate: sent.licensePlate,
+      driver: sent.driverName,
+      mobile: sent.driverMobile,
+      card: sent.driverCard ?? '',
+    },
+    updateTime: now(),
+  })
+})
+
+// --- Shipped and signed for
+
+const slipsIn = (sent: unknown) => String(sent ?? '') || refuse('请上传磅单')
+
+route('POST', 'datamanager/salesorder/confirmSend', call => {
+  const { orderId, shipTime, deliveryTonsNumber, deliveryPackageNumber, deliveryUrl } = call.body
+  moving(call, orderId, 301, {
+    sendQuantity: quantityIn(deliveryTonsNumber),
+    packages: quantityIn(deliveryPackageNumber) || undefined,
+    sendSlips: slipsIn(deliveryUrl),
+    shipTime: String(shipTime || refuse('请输入发货时间!')),
+  })
+})
+route('POST', 'datamanager/app/order/updateReceiveData', call => {
+  const { orderId, confirmQuantity, driverChargeUrl } = call.body
+  moving(call, orderId, 401, {
+    confirmQuantity: quantityIn(confirmQuantity),
+    confirmSlips: slipsIn(driverChargeUrl),
+    confirmTime: now(),
+  })
+})
+route('POST', 'datamanager/salesorder/updateSignData', ({ user, body }) => {
+  const delivery = mine(user, body.orderId)
+  if (statusOf(delivery) < 401) refuse('订单尚未签收，不能修改收货单')
+  if (invoicedTons(delivery)) refuse('订单已开票，不能修改收货单')
+  const confirmQuantity = quantityIn(body.confirmQuantity)
+  if (!(confirmQuantity >= 0)) refuse('请输入实收吨数!')
+  deliveries.change(delivery.id, {
+    confirmQuantity,
+    confirmSlips: slipsIn(body.driverChargeUrl),
+    confirmTime: String(body.confirmTime || refuse('请选择签收时间')),
+    updateTime: now(),
+  })
+})
+
+// --- What sales and customers ask for
+
+/** A factory is shown what it ships. */
+const shownTo = ({ vroFactoryId }: User) =>
+  deliveries.filter(({ factoryId }) => !vroFactoryId || factoryId === vroFactoryId)
+
+route('GET', 'datamanager/salesorder/appOrderList', ({ user, query }) => {
+  const orders = ordersOf(shownTo(user).filter(suits(query)))
+  return page(
+    orders.filter(({ isOver }) => !query.finishFlag || isOver === (query.finishFlag === '1')),
+    query,
+  )
+})
+route('GET', 'datamanager/salesorder/appOrderFinishTotal', ({ user }) => ({
+  data: ordersOf(shownTo(user)).filter(({ isOver }) => !isOver).length,
+}))
+route('GET', 'datamanager/salesorder/appHomeTotal', ({ query }) => ({ data: totalsOf(query) }))
+route('POST', 'datamanager/salesorder/updateMessage', ({ user, body }) => {
+  const { id, status } = mine(user, body.id)
+  if (status > 201) refuse('订单已发货或已取消，不能修改备注')
+  deliveries.change(id, { message: String(body.message ?? '') })
+})
+route('GET', 'datamanager/salesorder/:id{[0-9]+}', ({ params }) => ({
+  data: detailOf(deliveries.get(params.id) ?? refuse('订单不存在')),
+}))

@@ -1,0 +1,19 @@
+import { getRows } from '@/api/requests'
+import type { Id, List } from '@/documents/shapes'
+import { open } from '@/host'
+
+interface Customer {
+  id: Id
+  companyname: string
+}
+
+/** Where a shipment begins. */
+export const dispatchCustomers: List<Customer> = {
+  title: '客户列表',
+  search: { key: 'companyname', placeholder: '请输入客户名称' },
+  heading: 'companyname',
+  tag: () => ({ label: '(10车)', tone: 'info' }),
+  rows: [],
+  request: query => getRows('datamanager/customer/listforapp', query),
+  open: ({ id }) => open('/pages/send/goods', { customerId: id }),
+}

@@ -1,0 +1,265 @@
+import { coded, optionsFrom, parties } from '@/api/lookups'
+import { send } from '@/api/requests'
+import { currency } from '@/common/money'
+import { isNone } from '@/components/fields/fields'
+import { creditShortage } from '@/documents/records/creditRequest'
+import { openSheet } from '@/documents/sheet'
+import type { Id, Page, Row } from '@/documents/shapes'
+import { confirmOn, front } from '@/host'
+import { orderTypes } from './orderDetail'
+import {
+  hasTwoStops,
+  isAt,
+  isShort,
+  leftText,
+  orderedTons,
+  tonsChecks,
+  truckChecks,
+  truckKinds,
+  withCount,
+  withoutUnits,
+  withProduct,
+  withTons,
+  withTruck,
+  type Contract,
+  type NewOrder,
+  type Stop,
+} from './orderRules'
+import { addressesOf, contractsOf, creditOf, products } from './receivers'
+
+const stops: Stop[] = ['one', 'two']
+/** 收货单位, or with two of them 收货单位1 and 收货单位2. */
+const named = (label: string, stop: Stop) => (order: NewOrder) =>
+  hasTwoStops(order) ? label + (stop === 'one' ? 1 : 2) : label
+const asked = (words: string, stop: Stop) => (order: NewOrder) => words + named('', stop)(order)
+
+/** What the receivers may still have. An answer for a former choice is left out. */
+async function credits(order: NewOrder): Promise<Partial<NewOrder>> {
+  const found = await Promise.all(
+    stops.map(async stop => {
+      const { productId, productName } = order
+      const userId = order[`${stop}UserId`]
+      const credit = await creditOf(userId, { productId, productName })
+      const isMeant = order[`${stop}UserId`] === userId && order.productId === productId
+      return isMeant ? { [`${stop}Credit`]: credit } : {}
+    }),
+  )
+  return Object.assign({}, ...found) as Partial<NewOrder>
+}
+
+const receiver = (stop: Stop): Row<NewOrder> => ({
+  key: `${stop}UserId`,
+  label: named('收货单位', stop),
+  kind: 'choice',
+  required: order => (stop === 'two' ? '请选择收货单位2' : asked('请选择收货单位', stop)(order)),
+  when: isAt(stop),
+  options: parties,
+  nameKey: `${stop}UserName`,
+  checks: order => [[!hasTwoStops(order) || order.oneUserId !== order.twoUserId, '收货单位不能相同']],
+  fills: async (_, order) => {
+    const known = await credits(order)
+    return { ...(stop === 'one' && isNone(order.oneUserCapacity) && withCount(order)), ...known }
+  },
+})
+
+const contract = (stop: Stop): Row<NewOrder>[] => {
+  const chosen = (order: NewOrder): Contract | undefined =>
+    isAt(stop)(order) && order[`${stop}Contract`]?.contractNo === order[`${stop}ContractNo`]
+      ? order[`${stop}Contract`]
+      : undefined
+  return [
+    {
+      key: `${stop}ContractNo`,
+      label: named('合同编号', stop),
+      kind: 'choice',
+      required: asked('请选择合同编号', stop),
+      when: isAt(stop),
+      after: [`${stop}UserId`, 'productId'],
+      options: order => contractsOf(order[`${stop}UserId`], order),
+      none: '该客户暂无可用合同',
+      fills: (record: Contract) => ({ [`${stop}Contract`]: record }),
+    },
+    { label: '对方合同编号', value: order => chosen(order)?.otherContractNo },
+    {
+      label: '销售单价',
+      value: order => `${currency(chosen(order)?.price)}元`,
+      when: order => chosen(order)?.price,
+    },
+  ]
+}
+/** With the type of the order goes the first contract of each receiver. */
+async function firstContracts(order: NewOrder): Promise<Partial<NewOrder>> {
+  const found = await Promise.all(
+    stops.map(async stop => {
+      const [first] = await contractsOf(order[`${stop}UserId`], order).catch(() => [])
+      return first ? { [`${stop}ContractNo`]: first.value, [`${stop}Contract`]: first.record } : {}
+    }),
+  )
+  return Object.assign({}, ...found) as Partial<NewOrder>
+}
+
+const tons = (stop: Stop): Row<NewOrder>[] => [
+  {
+    key: `${stop}UserCapacity`,
+    label: order => (hasTwoStops(order) && order[`${stop}UserName`]) || named('对应吨数', stop)(order),
+    kind: 'number',
+    unit: '吨',
+    required: order =>
+      hasTwoStops(order) ? `请输入${order[`${stop}UserName`]}发货吨数` : '请输入正确的对应吨数',
+    when: isAt(stop),
+    after: `${stop}UserId`,
+    checks: order => tonsChecks(order, stop),
+    fills: (_, order) => (hasTwoStops(order) ? {} : withTons(order)),
+  },
+  {
+    label: '申请信用量',
+    when: order => isShort(order, stop),
+    run: order => openSheet(creditShortage({ ...order, userId: order[`${stop}UserId`] })),
+  },
+]
+
+const address = (stop: Stop): Row<NewOrder> => ({
+  key: `${stop}AddressId`,
+  label: named('收货地址', stop),
+  kind: 'choice',
+  required: '客户没有收货地址无法发货',
+  when: isAt(stop),
+  after: `${stop}UserId`,
+  options: order => addressesOf(order[`${stop}UserId`]),
+  none: '该客户没有收货地址无法发货',
+})
+
+const remark = (stop: Stop): Row<NewOrder> => ({
+  key: `${stop}Remark`,
+  label: named('其他要求', stop),
+  kind: 'area',
+  max: 201,
+  required: asked('请填写其他要求', stop),
+  when: isAt(stop),
+  placeholder: '请填写其他要求(必填)',
+})
+
+/** Trucks of a newer emission class are few. */
+async function askForClass(carType: Id): Promise<Partial<NewOrder>> {
+  const isWanted = Number(carType) === 0 || (await confirmOn(front.value!, '选择国六车辆会延迟交货'))
+  return isWanted ? {} : { carType: 0 }
+}
+
+function write(order: NewOrder) {
+  const { carNumber, carType, carStandard, orderType, productId, programId, sendCategory, freightType } =
+    order
+  const at = (stop: Stop) => ({
+    [`${stop}UserId`]: order[`${stop}UserId`],
+    [`${stop}AddressId`]: order[`${stop}AddressId`],
+    [`${stop}UserCapacity`]: order[`${stop}UserCapacity`],
+    [`${stop}ContractNo`]: order[`${stop}ContractNo`],
+  })
+  return {
+    ...{ carNumber, carType, carStandard, orderType, productId, sendCategory, freightType, sourceCode: 1 },
+    programId: Number(orderType) === 2 ? programId : '',
+    ...at('one'),
+    remark: order.oneRemark,
+    ...(hasTwoStops(order) && { ...at('two'), twoRemark: order.twoRemark }),
+  }
+}
+
+export const newOrder: Page<NewOrder> = {
+  title: '我要发货',
+  initial: () => ({ sendCategory: 0, carNumber: 1, carType: 1, freightType: 0 }),
+  sections: [
+    {
+      rows: [
+        {
+          key: 'sendCategory',
+          label: '收货类型',
+          kind: 'radio',
+          options: coded({ 0: '单一客户', 1: '一车两卸' }),
+          fills: () => withoutUnits,
+        },
+        ...stops.map(receiver),
+        {
+          key: 'productId',
+          label: '剂种型号',
+          kind: 'choice',
+          required: '请选择剂种型号',
+          options: products,
+          nameKey: 'productName',
+          fills: async ({ categoryId }: { categoryId: Id }, order) => {
+            const known = { categoryId, ...(await credits(order)) }
+            return { ...known, ...withProduct({ ...order, ...known }) }
+          },
+        },
+        {
+          key: 'orderType',
+          label: '订单类型',
+          kind: 'choice',
+          required: '请选择订单类型',
+          options: coded(orderTypes).filter(({ value }) => ![3, 4].includes(Number(value))),
+          fills: async (_, order) => ({ programId: '', ...(await firstContracts(order)) }),
+        },
+        {
+          key: 'programId',
+          label: '选择项目',
+          kind: 'choice',
+          required: '请选择项目',
+          placeholder: '研发订单必须选择所属项目',
+          when: ({ orderType }) => String(orderType) === '2',
+          options: () =>
+            optionsFrom('datamanager/program/orderProgramList', 'id', 'name', { pageNum: 1, pageSize: 1000 }),
+        },
+        ...stops.flatMap(contract),
+      ],
+    },
+    {
+      rows: [
+        {
+          key: 'carStandard',
+          label: '车型',
+          kind: 'radio',
+          required: '请选择车型',
+          options: truckKinds,
+          checks: truckChecks,
+          fills: (kind: Id, order) => withTruck(order, kind),
+        },
+        {
+          key: 'carNumber',
+          label: '发货车数',
+          kind: 'number',
+          decimals: 0,
+          min: 1,
+          step: 1,
+          hint: leftText,
+          when: order => !hasTwoStops(order),
+          fills: (_, order) => withCount(order),
+        },
+        ...stops.flatMap(tons),
+      ],
+    },
+    {
+      rows: [
+        ...stops.map(address),
+        {
+          key: 'carType',
+          label: '车辆要求',
+          kind: 'radio',
+          options: [
+            { value: 1, label: '国六' },
+            { value: 0, label: '国五' },
+          ],
+          fills: askForClass,
+        },
+        { key: 'freightType', label: '是否自提', kind: 'radio', options: coded({ 0: '否', 1: '是' }) },
+        ...stops.map(remark),
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: '确认发货',
+      question: order => `确定发货${orderedTons(order)}吨吗?`,
+      run: async order => void (await send('POST datamanager/salesorder/createOrder', write(order))),
+      done: '提交成功',
+    },
+  ],
+  leave: ({ customerId = '' }) => `/pages/send/orderList?customerId=${encodeURIComponent(customerId)}`,
+}

@@ -1,0 +1,128 @@
+import { coded } from '@/api/lookups'
+import { getList, getRows, send } from '@/api/requests'
+import { copy } from '@/common/copy'
+import { report } from '@/common/request'
+import { openSheet } from '@/documents/sheet'
+import type { Id, List, Option } from '@/documents/shapes'
+import { open } from '@/host'
+import {
+  customerRow,
+  goodsRow,
+  isAt,
+  orderedRow,
+  showOnMap,
+  staffOrderStatus,
+  tagIn,
+  type Order,
+} from './orders'
+import { assignment, dispatch, logistics, receipt } from './orderSheets'
+
+interface BoardOrder extends Order {
+  /** It stands under 已完成. */
+  isDone?: boolean
+}
+interface MainOrder extends BoardOrder {
+  orderRemark?: string
+}
+
+const isShared = ({ orderStatus }: Order) => orderStatus !== 105
+const showDetail = ({ id }: Order) => open('/pages/logistics/detail', { id })
+
+/** The tabs with their counts. The board is there without these too. */
+async function tabs(): Promise<Option[]> {
+  const counts = await getList<{ orderStatus: Id; num: number }>('datamanager/app/order/getOrderCount').catch(
+    failure => {
+      report(failure)
+      return []
+    },
+  )
+  const countOf = (status: number) => counts.find(({ orderStatus }) => Number(orderStatus) === status)?.num
+  return [
+    ...[105, 106, 201, 301].map(value => ({
+      value,
+      label: staffOrderStatus[value]!,
+      detail: String(countOf(value) ?? 0),
+    })),
+    { value: '', label: '已完成' },
+  ]
+}
+
+/** Those that wait for a factory come as whole orders, all others truck by truck. */
+async function request({ oStatus, ...query }: Record<string, unknown>) {
+  if (oStatus !== 105) {
+    const asked = { ...query, ...(oStatus ? { oStatus } : {}) }
+    const { rows, total } = await getRows<BoardOrder>('datamanager/app/order/getOrderList', asked)
+    return { rows: rows.map(row => ({ ...row, isDone: !oStatus })), total }
+  }
+  const asked = { ...query, oStatus, orderStatus: 105, contractCompanyName: query.cName }
+  const { rows, total } = await getRows<MainOrder>('datamanager/salesordermain/list', asked)
+  return { rows: rows.map(row => ({ ...row, orderStatus: 105, message: row.orderRemark })), total }
+}
+
+export const orderBoard: List<BoardOrder> = {
+  title: '订单管理',
+  heading: 'orderSn',
+  tag: tagIn(staffOrderStatus),
+  tabs: { key: 'oStatus', kind: 'radio', options: tabs },
+  request,
+  filters: [
+    { key: 'cName', label: '客户名称', kind: 'text' },
+    { key: 'sendNo', label: '发货单号', kind: 'text' },
+    { key: 'isKvt', label: '剂种种类', kind: 'radio', options: coded({ 1: '粉剂', 0: '粒剂' }) },
+  ],
+  open: order => isShared(order) && showDetail(order),
+  rows: [
+    customerRow,
+    { label: '收货地址', value: 'address' },
+    { label: '剂种类型', value: ({ goodsName = '' }) => (goodsName.includes('KVT') ? '粉剂' : '粒剂') },
+    { ...goodsRow, when: isShared },
+    { label: '购买吨数', value: 'buyCapacity', unit: '吨', when: isShared },
+    orderedRow,
+    { label: '分配工厂', value: 'factoryName' },
+    { label: '发货单号', value: 'sendNo', open: ({ sendNo = '' }) => copy(sendNo) },
+    { label: '下单备注', value: 'message', none: '无' },
+    {
+      key: 'orderDvoList',
+      kind: 'lines',
+      when: isAt(105),
+      heading: 'orderSn',
+      rows: [],
+      actions: [
+        {
+          label: '取消订单',
+          question: '取消订单后，数据不可恢复，确定取消订单?',
+          run: ({ id }) => send('POST datamanager/salesorder/cancelOrder', { id }),
+          done: '取消订单成功!',
+          danger: true,
+        },
+        { label: '分配', run: ({ id }) => openSheet(assignment(id)) },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: '退回到待分配',
+      when: isAt(106, 201),
+      question: '确认订单重新分配?',
+      run: ({ id }) =>
+        send('POST datamanager/salesorder/returnWaitingDistribution', { id, orderStatus: 105 }),
+      done: '取消订单成功!',
+    },
+    { label: '设置物流', when: isAt(106), run: ({ id }) => openSheet(logistics(id, '设置')) },
+    {
+      label: '确认',
+      when: isAt(106),
+      question: '确认信息无误?',
+      run: ({ id }) => send('PUT datamanager/salesorder', { id, orderStatus: 201 }),
+      done: '确认订单成功!',
+    },
+    { label: '更新物流', when: isAt(201), run: ({ id }) => openSheet(logistics(id, '更新')) },
+    { label: '发货', when: isAt(201), run: ({ id }) => openSheet(dispatch(id)) },
+    { label: '签收', when: isAt(301), run: ({ id }) => openSheet(receipt(id)) },
+    { label: '详情', when: ({ isDone }) => isDone, run: showDetail },
+    {
+      ...showOnMap('/h5/#/pages/order/houtaimap'),
+      when: order => order.isDone && isAt(301)(order),
+    },
+  ],
+}

@@ -1,0 +1,83 @@
+import { get, getRows, path } from '@/api/requests'
+import { openSheet } from '@/documents/sheet'
+import type { List, Option } from '@/documents/shapes'
+import { open } from '@/host'
+import { useSession } from '@/store/session'
+import {
+  customerOrderStatus,
+  customerRow,
+  goodsRow,
+  isAt,
+  orderedRow,
+  showOnMap,
+  tagIn,
+  type Order,
+} from './orders'
+import { dispatch, receipt } from './orderSheets'
+
+const isOfFactory = () => !!useSession().userInfo.vroFactoryId
+
+async function viewSlips({ id }: Order): Promise<void> {
+  const { sendGoodsUrl } = await get<{ sendGoodsUrl?: string[] }>(path`datamanager/salesorder/${id}`)
+  if (sendGoodsUrl?.length) void open('/pages/send/previewImage', { urls: sendGoodsUrl.join() })
+}
+
+/** The unfinished ones are counted, where they can be. */
+async function tabs(): Promise<Option[]> {
+  const unfinished = await get<number>('datamanager/salesorder/appOrderFinishTotal').catch(() => 0)
+  return [
+    { value: '', label: '全部' },
+    { value: '0', label: '未完成', detail: String(Number(unfinished) || 0) },
+    { value: '1', label: '已完成' },
+  ]
+}
+
+/** What sales, and the factories, see of the orders. */
+export const orderQuery = (customerId = ''): List<Order> => ({
+  title: '查询订单',
+  search: { key: 'companyName', placeholder: '请输入客户名称' },
+  tabs: { key: 'finishFlag', kind: 'radio', options: tabs },
+  heading: 'orderSn',
+  tag: tagIn(customerOrderStatus),
+  // The customer that an order was made for is only handed on.
+  request: ({ customerId: _, ...query }) => getRows('datamanager/salesorder/appOrderList', query),
+  empty: '暂无订单',
+  rows: [
+    customerRow,
+    {
+      label: '使用单位',
+      value: 'companyName',
+      when: ({ companyName, contractCompanyName }) => companyName !== contractCompanyName,
+    },
+    goodsRow,
+    { label: '发货吨数', value: 'buyCapacity', unit: '吨' },
+    orderedRow,
+    {
+      key: 'orderDvoList',
+      kind: 'lines',
+      heading: 'orderSn',
+      tag: tagIn(customerOrderStatus),
+      rows: [
+        { label: '发货时间', value: 'shipTime', kind: 'time' },
+        { label: '完成时间', value: 'confirmTime', kind: 'time', when: isAt(501) },
+        { label: '取消时间', value: 'updateTime', kind: 'time', when: isAt(202) },
+        { label: '取消原因', value: 'cancelRemark', when: isAt(202) },
+      ],
+      actions: [
+        { label: '查看发货单', when: isAt(301, 401, 501, 103), run: viewSlips },
+        { ...showOnMap('/h5/index.html#/pages/order/map'), when: isAt(301, 401) },
+        {
+          label: '确认签收',
+          when: order => isOfFactory() && isAt(301)(order),
+          run: ({ id }) => openSheet(receipt(id)),
+        },
+        {
+          label: '确认发货',
+          when: order => isOfFactory() && isAt(201)(order),
+          run: ({ id }) => openSheet(dispatch(id)),
+        },
+        { label: '查看详情', run: ({ id }) => open('/pages/send/orderDetail', { id, customerId }) },
+      ],
+    },
+  ],
+})

@@ -1,0 +1,83 @@
+import { label, type Codes } from '@/common/codes'
+import { webTo } from '@/common/navigate'
+import { settings } from '@/common/settings'
+import type { Action, Id, Shown, Tag, Tone } from '@/documents/shapes'
+import { showToast } from '@/host'
+
+/** An order with its trucks, or one truck by itself. */
+export interface Order {
+  id: Id
+  orderSn: string
+  orderStatus: number
+  contractCompanyName: string
+  companyName?: string
+  address: string
+  goodsName?: string
+  carModel: number
+  buyCapacity: number
+  addTime: string
+  factoryName?: string
+  sendNo?: string
+  message?: string
+  shipTime?: string
+  confirmTime?: string
+  updateTime?: string
+  cancelRemark?: string
+  orderDvoList?: Order[]
+}
+
+/** What staff call the stages of an order. */
+export const staffOrderStatus: Codes = {
+  105: '待分配',
+  106: '待处理物流',
+  201: '待发货',
+  301: '待签收',
+  401: '已到货',
+  501: '已完成',
+  202: '已取消',
+}
+/** What customers, and those who sell to them, are told. */
+export const customerOrderStatus: Codes = {
+  105: '待发货',
+  106: '待发货',
+  201: '待发货',
+  301: '已发货',
+  401: '已发货',
+  501: '已完成',
+  202: '已取消',
+}
+type Staged = Pick<Order, 'orderStatus'>
+
+const toneOf = (status: number): Tone =>
+  status >= 401 ? 'good' : status >= 301 ? 'info' : status > 105 ? 'wait' : 'plain'
+export const tagIn =
+  (names: Codes) =>
+  ({ orderStatus }: Staged): Tag | undefined =>
+    names[orderStatus] ? { label: label(names, orderStatus), tone: toneOf(Number(orderStatus)) } : undefined
+
+export const isAt =
+  (...states: number[]) =>
+  ({ orderStatus }: Staged) =>
+    states.includes(Number(orderStatus))
+/** It can still be cancelled, and its remark changed. */
+export const waits = isAt(105, 106, 201)
+
+const truckOf = (carModel: number) => ['小车', '大车'][carModel] ?? '罐车'
+
+// Rows of its card, for whoever looks at it.
+
+export const customerRow: Shown<Order> = { label: '客户名称', value: 'contractCompanyName' }
+export const goodsRow: Shown<Order> = {
+  label: '商品规格',
+  value: ({ goodsName = '', carModel }) => `${goodsName}/${truckOf(carModel)}`,
+}
+export const orderedRow: Shown<Order> = { label: '下单时间', value: 'addTime', kind: 'time' }
+
+/** The truck's way, on a site of its own. */
+export const showOnMap = (page: string): Action<Order> => ({
+  label: '查看地图',
+  run: ({ id }) =>
+    settings.mapUrl
+      ? webTo(`${settings.mapUrl}${page}?devId=${encodeURIComponent(id)}`)
+      : showToast('尚未设置车辆地图的地址'),
+})

@@ -1,0 +1,69 @@
+import { firstChosen, optionsFrom, rememberedFrom } from '@/api/lookups'
+import { get } from '@/api/requests'
+import { currency } from '@/common/money'
+import { productTypeOf } from '@/documents/records/creditRequest'
+import type { Id, Option } from '@/documents/shapes'
+import type { Contract, Credit } from './orderRules'
+
+// Whoever receives goods: where, how much more, and under which contracts.
+
+interface Address {
+  linkMan?: string
+  mobile?: string
+}
+export async function addressesOf(userId: Id): Promise<Option[]> {
+  if (!userId) return []
+  const addresses = optionsFrom('datamanager/address/list', 'id', 'address', { userId })
+  return (await firstChosen(addresses)).map(option => {
+    const { linkMan = '', mobile } = option.record as Address
+    return { ...option, label: `${linkMan} ${option.label}`.trim(), detail: mobile }
+  })
+}
+
+export const products = () =>
+  optionsFrom('datamanager/salescontract/getSalesProduct', 'id', 'productName', {
+    pageNum: 1,
+    pageSize: 1000,
+  })
+
+interface Goods {
+  productId: Id
+  productName: string
+}
+interface CustomerCanUsedTon {
+  canUsedTon?: Record<string, Id>
+  contractList?: (Contract | string)[]
+}
+const ask = (userId: Id, { productId, productName }: Goods) =>
+  rememberedFrom(get<CustomerCanUsedTon>, 'datamanager/salesorder/getCustomerCanUsedTon', {
+    userId,
+    productType: productTypeOf(productName),
+    productId,
+  })
+
+/** Nothing while it isn't known who gets what, or the server doesn't say. */
+export async function creditOf(userId: Id, goods: Goods): Promise<Credit | undefined> {
+  if (!userId || !goods.productId) return
+  const { productId, productName } = goods
+  const reply = await ask(userId, goods).catch(() => undefined)
+  const tons = Number(reply?.canUsedTon?.[productTypeOf(productName)] ?? 0)
+  return reply && { userId, productId, tons: Math.max(0, tons) }
+}
+
+export async function contractsOf(userId: Id, goods: Goods): Promise<Option[]> {
+  if (!userId || !goods.productId) return []
+  const { contractList = [] } = await ask(userId, goods)
+  return contractList
+    .map(contract => (typeof contract === 'string' ? { contractNo: contract } : contract))
+    .map(contract => ({
+      value: contract.contractNo,
+      label: contract.contractNo,
+      detail: [
+        contract.otherContractNo && `对方合同编号 ${contract.otherContractNo}`,
+        contract.price && `销售单价 ${currency(contract.price)}元`,
+      ]
+        .filter(Boolean)
+        .join('　'),
+      record: contract,
+    }))
+}

@@ -1,0 +1,152 @@
+import { optionsFrom } from '@/api/lookups'
+import { send } from '@/api/requests'
+import { creditShortage } from '@/documents/records/creditRequest'
+import { openSheet } from '@/documents/sheet'
+import type { Field, Id, Page } from '@/documents/shapes'
+import type { Credit } from './orderRules'
+import { addressesOf, creditOf, products } from './receivers'
+
+// Goods that move between the company's own stores, or out of them to a customer.
+
+interface Transfer {
+  productId: Id
+  productName: string
+  packageNum: Id
+  remark: string
+}
+const notes = ['提交后在订单模块中查看发货数据']
+const home = '/pages/index/index'
+
+const packages: Field<Transfer> = {
+  key: 'packageNum',
+  label: '包数',
+  kind: 'number',
+  decimals: 0,
+  required: '请输入包数',
+  checks: ({ packageNum }) => [[Number(packageNum) > 0, '请输入包数']],
+}
+
+export const transferIn: Page<Transfer> = {
+  title: '中转',
+  sections: [
+    {
+      rows: [
+        {
+          key: 'productId',
+          label: '剂种型号',
+          kind: 'choice',
+          required: '请选择剂种型号',
+          options: products,
+          nameKey: 'productName',
+        },
+        packages,
+        {
+          key: 'remark',
+          label: '发货备注',
+          kind: 'area',
+          max: 201,
+          required: '请填写发货备注',
+          placeholder: '请填写发货备注(必填)',
+        },
+      ],
+      notes,
+    },
+  ],
+  actions: [
+    {
+      label: '提交',
+      question: '确定中转该剂种吗?',
+      run: ({ productId, packageNum, remark }) =>
+        send('POST datamanager/allot/createAllotInOrder', { productId, packageNum, remark }),
+      done: '提交成功',
+    },
+  ],
+  leave: home,
+}
+
+interface TransferOut extends Transfer {
+  userId: Id
+  userName: string
+  addressId: Id
+  tons: Id
+  credit?: Credit
+}
+
+/** The answer for a former choice is left out. */
+async function withCredit(_: unknown, order: TransferOut): Promise<Partial<TransferOut>> {
+  const { userId, productId, productName } = order
+  const credit = await creditOf(userId, { productId, productName })
+  return order.userId === userId && order.productId === productId ? { credit } : {}
+}
+/** Until the credit is known there is none. */
+function isShort({ userId, productId, credit, tons }: TransferOut): boolean {
+  if (!userId || !productId) return false
+  const isMeant = credit?.userId === userId && credit.productId === productId
+  const usable = isMeant ? credit.tons : 0
+  return usable <= 0 || usable < Number(tons)
+}
+
+export const transferOut: Page<TransferOut> = {
+  title: '调拨出库',
+  sections: [
+    {
+      rows: [
+        {
+          key: 'userId',
+          label: '客户名称',
+          kind: 'choice',
+          required: '请选择客户',
+          options: () =>
+            optionsFrom('datamanager/customer/listforapp', 'id', 'companyname', {
+              pageNum: 1,
+              pageSize: 1000,
+            }),
+          nameKey: 'userName',
+          fills: withCredit,
+        },
+        {
+          key: 'addressId',
+          label: '收货地址',
+          kind: 'choice',
+          required: '客户没有收货地址无法发货',
+          after: 'userId',
+          options: ({ userId }) => addressesOf(userId),
+          none: '该客户没有收货地址无法发货',
+        },
+        {
+          key: 'productId',
+          label: '剂种型号',
+          kind: 'choice',
+          required: '请选择剂种型号',
+          options: products,
+          nameKey: 'productName',
+          fills: withCredit,
+        },
+        packages as Field<TransferOut>,
+        { key: 'tons', label: '吨数', kind: 'number', unit: '吨', required: '请输入吨数' },
+        { key: 'remark', label: '发货备注', kind: 'area', max: 201, placeholder: '请填写发货备注' },
+      ],
+      notes,
+    },
+  ],
+  actions: [
+    { label: '申请信用量', when: isShort, run: order => openSheet(creditShortage(order)) },
+    {
+      label: '提交',
+      when: order => !isShort(order),
+      question: '确定出库该剂种吗?',
+      run: ({ productId, userId, addressId, packageNum, tons, remark }) =>
+        send('POST datamanager/allot/createAllotOutOrder', {
+          productId,
+          oneUserId: userId,
+          oneAddressId: addressId,
+          // A bag holds 0.8 t.
+          oneUserCapacity: Number(packageNum) * 0.8,
+          remark,
+          lineCreditCapacitySurplus: tons,
+        }),
+      done: '提交成功',
+    },
+  ],
+  leave: home,
+}
