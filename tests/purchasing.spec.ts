@@ -17,15 +17,17 @@ async function pass(page: Page, found: Awaited<ReturnType<typeof task>>) {
   await expect(page.getByText('审核成功')).toBeVisible()
 }
 
-test.use({ actionTimeout: 9000 })
 const picture = { name: '磅单.png', mimeType: 'image/png', buffer: Buffer.from('slip') }
-async function attach(page: Page, group: string, button: string, file = picture) {
+async function attachSlip(page: Page, group: string) {
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('group', { name: group }).getByRole('button', { name: button }).click()
-  await (await chooser).setFiles(file)
+  const field = page.getByRole('group', { name: group })
+  await field.getByRole('button', { name: '上传图片' }).click()
+  await (await chooser).setFiles(picture)
+  await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
 }
 
 test('goods are asked for, tendered, contracted and received', async ({ app }) => {
+  test.setTimeout(180_000) // three people and six approvals
   const page = await app.as('刘洋')
 
   await test.step('a requisition is drafted with goods from the catalogue, one of them new', async () => {
@@ -72,7 +74,9 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
   const finance = await app.as('孙悦')
   await test.step('its approver corrects the budget and recommends a supplier', async () => {
     const found = await task(manager, '请购单', '脱酸剂', '工程部')
-    await found.getByRole('textbox', { name: '预算金额' }).fill('48000')
+    const budget = found.getByRole('textbox', { name: '预算金额' })
+    await budget.focus() // the separators go
+    await budget.fill('48000')
     await found.getByRole('button', { name: '推荐供应商' }).click()
     await manager.getByRole('option', { name: '河北正源钙业有限公司' }).click()
     await tap(manager, /^确定（/)
@@ -118,11 +122,11 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await visit(page, 'pages/takegoods/takegoods')
     await card(page, '复合脱酸剂').click()
     await page.getByRole('textbox', { name: '发货吨数' }).fill('5.02')
-    await attach(page, '上传发货磅单', '上传图片')
+    await attachSlip(page, '上传发货磅单')
     await page.getByRole('textbox', { name: '签收吨数' }).fill('5')
     await tap(page, '确认收货')
     await expect(page.getByText('请上传签收磅单').first()).toBeVisible()
-    await attach(page, '上传签收磅单', '上传图片')
+    await attachSlip(page, '上传签收磅单')
     await tap(page, '确认收货')
     await tap(page, '确定')
     await page.getByRole('tab', { name: '已收货' }).click()

@@ -1,8 +1,6 @@
 import { filesOf } from '../../files'
-import { documentsOf } from '../../documents'
-import { refuse, route, type Fields } from '../../http'
+import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
-import { openTaskOf, flowOf, isFor } from '../../flows'
 import { layDeliveries } from './deliveries'
 
 const status = { codes: { draft: 0, review: 1, rejected: 2, withdrawn: 3, approved: 4 } }
@@ -62,15 +60,3 @@ export const contractChange: DocumentKind = {
     otherFiles: keysIn(answer.otherKeys),
   }),
 }
-
-// Whoever archives a contract adds what was signed.
-route('POST', 'datamanager/contract/updateContractFile', ({ user, body }) => {
-  const kind = [purchaseContract, indirectContract].find(each => documentsOf(each).get(body.id))
-  if (!kind) refuse('合同不存在')
-  const flow = flowOf(kind.flowType, body.id)
-  const task = flow && openTaskOf(flow)
-  if (task?.node !== '归档' || !isFor(task, user.nickName)) refuse('只有归档时可以更新签约文件')
-  const keys = JSON.parse(String(body.fileKey)) as string[]
-  const contracts = documentsOf(kind)
-  contracts.change(body.id, { fields: { ...contracts.get(body.id)!.fields, signedKeys: keys.join(',') } })
-})
