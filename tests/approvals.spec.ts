@@ -161,10 +161,11 @@ test('a decision whose answer was lost is found out at the next tap', async ({ a
 test('the task after a decided one begins at the top', async ({ app }) => {
   const manager = await app.as('周明')
   await toDo(manager)
-  await tap(card(manager, '出差申请'), '通过')
+  const [decided, next] = await manager.locator('article h3').allTextContents()
+  await tap(card(manager, decided!), '通过')
   await tap(manager, '确定')
-  await expect(card(manager, '出差申请')).toBeHidden()
-  const top = async () => (await card(manager, '培训申请').boundingBox())?.y
+  await expect(card(manager, decided!)).toBeHidden()
+  const top = async () => (await card(manager, next!).boundingBox())?.y
   await expect.poll(top).toBeCloseTo(98, -1) // below the title bar and the tabs
 })
 
@@ -181,9 +182,9 @@ test('performance targets are passed by signing them', async ({ app }) => {
     await tap(leader, '确认')
   }
   const stored = leader.waitForRequest('**/datamanager/signdetail')
-  await sign('组织费用报销培训')
+  await sign('年度绩效目标调整')
   await expect(leader.getByText('审核成功!')).toBeVisible()
-  await expect(card(leader, '组织费用报销培训')).toBeHidden()
+  await expect(card(leader, '年度绩效目标调整')).toBeHidden()
   const { fileKey, ...detail } = (await stored).postDataJSON()
   expect(detail).toMatchObject({ flowType: 'pbctargetAdjust', auditPointName: '总经理', plateFlag: 1 })
   const image = await leader.request.get(`${app.address}/trans-api/common/download?fileKey=${fileKey}`)
@@ -193,10 +194,10 @@ test('performance targets are passed by signing them', async ({ app }) => {
   const { rows } = await ask(leader, 'GET datamanager/homePage/needToDealtWith')
   const { id } = rows.find((task: { flowType: string }) => task.flowType === 'pbctargetReview')
   await ask(leader, `PUT camunda/task/documentReview?taskId=${id}&type=1`)
-  await sign('华北区工业客户')
+  await sign('年度绩效目标')
   await expect(leader.getByText('该任务已处理')).toBeVisible()
   await expect(leader.getByRole('dialog', { name: '电子签名' })).toBeHidden()
-  await expect(card(leader, '华北区工业客户')).toBeHidden()
+  await expect(card(leader, '年度绩效目标')).toBeHidden()
 })
 
 test('a related document is shown over the screen, to be read only', async ({ app }) => {

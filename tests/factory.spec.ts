@@ -1,4 +1,4 @@
-import { expect, tap, test, visit } from './app'
+import { ask, expect, tap, test, visit } from './app'
 
 test('a delivery is taken into stock and counts in both analyses', async ({ app }) => {
   const page = await app.as('吴刚')
@@ -38,4 +38,55 @@ test('a sample from the slaking needs its moisture alone', async ({ app }) => {
   await newest.click()
   await expect(page.getByRole('heading', { name: '成品检测详情' })).toBeVisible()
   await expect(page.getByText('1.4', { exact: true })).toBeVisible()
+})
+
+test('a day whose agents differ from what the limestone gives is asked about', async ({ app }) => {
+  const page = await app.as('吴刚')
+  await visit(page, 'pages/ProductionRecord/add')
+  await tap(page, /^生产日期/)
+  await page.getByRole('gridcell', { name: '15', exact: true }).click()
+  for (const [field, amount] of Object.entries({
+    水: '200',
+    电: '5000',
+    '燃气/煤气': '800',
+    石灰石: '100',
+  })) {
+    await page.getByRole('textbox', { name: field, exact: true }).fill(amount)
+  }
+  const kinds = page.getByRole('textbox', { name: /^SD/ })
+  await kinds.nth(0).fill('120')
+  await kinds.nth(1).fill('20.5')
+  await expect(page.getByText('剂种数量合计多于成品量10.50吨')).toBeVisible()
+  await kinds.nth(0).fill('99.4')
+  await tap(page, '保 存')
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('剂种数量合计少于成品量10.10吨，确定要提交吗？')
+  await tap(dialog, '取消')
+
+  await kinds.nth(0).fill('110')
+  await tap(page, '保 存')
+  await expect(dialog).toContainText('请检查填写是否正确，提交后无法修改。')
+  await tap(dialog, '确定')
+  await expect(page.getByText('新增成功')).toBeVisible()
+})
+
+test('shifts that overlap at night are refused, those beyond the third are kept', async ({ app }) => {
+  const page = await app.as('吴刚')
+  const moment = '2026-01-01T04:00:00.000Z'
+  const { data } = (await ask(page, 'GET datamanager/shifts/list?factoryId=201')) as { data: object[] }
+  const fourth = { factoryId: 201, shiftName: '检修班', startTime: moment, endTime: moment }
+  await ask(page, 'POST datamanager/shifts/add', [...data, fourth])
+
+  await visit(page, 'pages/shiftsetting/index')
+  await tap(page, '编辑')
+  const last = page.getByRole('group', { name: '班次3' })
+  await last.getByLabel('开始时间').fill('23:00')
+  await tap(page, '保 存')
+  await expect(page.getByText('班次3与班次2时间冲突').first()).toBeVisible()
+
+  await last.getByLabel('开始时间').fill('00:30')
+  await tap(page, '保 存')
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await expect(page.getByText('00:30至08:00')).toBeVisible()
+  await expect(page.getByText('检修班')).toBeVisible()
 })

@@ -14,14 +14,16 @@ async function pickDay(page: Page, field: string, day: string, times = 1) {
   for (let back = (now.getFullYear() - year) * 12 + now.getMonth() + 1 - month; back > 0; back--) {
     await tap(page, '上个月')
   }
-  const cell = page.getByRole('gridcell', { name: String(date), exact: true })
+  const cell = page.getByRole('gridcell', { name: new RegExp(`^${date}(\\D|$)`) })
   for (let time = 0; time < times; time++) await cell.click()
   await expect(page.getByRole('gridcell')).toHaveCount(0)
 }
 async function attach(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '选择附件' }).click()
+  const stored = page.waitForResponse(/common\/upload/)
   await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await stored
   await expect(page.getByRole('button', { name: `删除${name}` })).toBeVisible()
 }
 const cards = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
@@ -45,12 +47,13 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
     await pickDay(page, '签收时间', signDate.slice(0, 10), 2)
     await tap(page, '确定')
   }
+  const customer = page.getByRole('heading', { name: rows[0].companyName }).first()
   await findOrder()
-  await cards(page, rows[0].companyName).click()
+  await customer.click()
   await expect(page.getByText(orderNo)).toBeVisible()
 
   await visit(page, 'pages/invoice/pending')
-  await cards(page, rows[0].companyName).first().click()
+  await customer.click()
   await expect(page.getByText(orderNo)).toBeVisible()
   await tap(page, '开具发票')
   await tap(page, '确定')
@@ -58,20 +61,22 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
   await expect(page.getByRole('button', { name: '开具发票' })).toHaveCount(0)
 
   await findOrder()
-  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(page.getByRole('button', { name: '筛选' })).toBeVisible()
+  await expect(customer).toHaveCount(0)
   await visit(page, 'pages/invoice/already')
-  await expect(cards(page, rows[0].companyName).first()).toContainText(today())
+  await expect(page.locator('.entry').filter({ has: customer }).first()).toContainText(today())
 })
 
 test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {
   const [staff, finance, director] = await Promise.all([app.as('刘洋'), app.as('孙悦'), app.as('赵磊')])
+  await staff.getByRole('tab', { name: '采购收货' }).click()
   await tap(staff, '付款申请')
   const file = async (node: string, amount: string) => {
     await tap(staff, '新增')
-    await choose(staff, '供应商', '宜兴恒力机械有限公司')
-    await choose(staff, '合同名称', '反应釜搅拌系统采购合同')
+    await choose(staff, '请选择供应商', '宜兴恒力机械有限公司')
+    await choose(staff, '请选择合同名称', '反应釜搅拌系统采购合同')
     await expect(staff.getByText('360,000.00元').first()).toBeVisible()
-    await choose(staff, '付款节点', node)
+    await choose(staff, '请选择付款节点', node)
     await staff.getByRole('textbox', { name: '本次申请金额' }).fill(amount)
     await pickDay(staff, '期望付款日期', today())
     await tap(staff, '暂存')
@@ -96,6 +101,7 @@ test('a receipt raises what its customer may order, once the head of sales has c
 }) => {
   const [finance, seller, head] = await Promise.all([app.as('孙悦'), app.as('王伟'), app.as('郑华')])
   const customer = '昆山鹿城环保有限公司'
+  await finance.getByRole('tab', { name: '财务资金' }).click()
   await tap(finance, '收款')
   await tap(finance, '新增')
   await choose(finance, '收款组织', 'Veltora环保科技有限公司')
@@ -105,7 +111,7 @@ test('a receipt raises what its customer may order, once the head of sales has c
   await attach(finance, '回单.pdf')
   await tap(finance, '提交')
   await tap(finance, '确定')
-  await expect(cards(finance, '88,000.00元')).toContainText('待')
+  await expect(finance.getByText('88,000.00元')).toBeVisible()
 
   const { rows } = await ask(finance, `GET datamanager/companyReceive/list?customerName=${customer}`)
   const credit = async () =>

@@ -1,7 +1,6 @@
 import { companies, factories, posts, programs } from '../company'
 import { dictionary } from '../dictionaries'
 import { page, route } from '../http'
-import { customers } from '../ledger/tables'
 import { regions } from '../regions'
 
 route('GET', 'system/dict/data/type/:type', ({ params }) => ({ data: dictionary(params.type ?? '') }))
@@ -33,10 +32,3 @@ route('GET', 'datamanager/program/orderProgramList', () => ({
   data: programs.map(({ id, programName }) => ({ id, name: programName })),
 }))
 route('GET', 'datamanager/nonSaleOrder/getProgram', () => ({ data: programs }))
-
-/** Any customer, by a part of the name. */
-route('GET', 'datamanager/customer/listAuditcustomer', ({ query }) => ({
-  data: customers
-    .filter(({ companyname }) => companyname.includes((query.companyName ?? '').trim()))
-    .map(({ id, companyname }) => ({ userId: id, companyName: companyname })),
-}))

@@ -1,17 +1,19 @@
-import { onBeforeUnmount, onMounted, useTemplateRef, watch } from 'vue'
+import { onBeforeUnmount, useTemplateRef, watch } from 'vue'
 import type { PagedList } from './usePagedList'
 
-/** Loads the next page when the element of this name comes near the screen, wherever the list scrolls. */
+/**
+ * Loads the next page when the element of this name comes near the screen, wherever the list scrolls. It may come
+ * with the first rows.
+ */
 export function useEnd<Row>({ state, more }: PagedList<Row>, name = 'end'): void {
   const end = useTemplateRef<HTMLElement>(name)
   const observer = new IntersectionObserver(entries => {
     if (entries.at(-1)?.isIntersecting && state.value === 'idle') void more()
   })
-  onMounted(() => observer.observe(end.value!))
   onBeforeUnmount(() => observer.disconnect())
-  watch(state, now => {
-    if (now !== 'idle' || !end.value) return
-    observer.unobserve(end.value)
-    observer.observe(end.value) // tells anew whether the end is near
-  })
+  const look = () => {
+    observer.disconnect()
+    if (end.value) observer.observe(end.value) // tells anew whether the end is near
+  }
+  watch([end, () => state.value === 'idle'], look, { flush: 'post' })
 }

@@ -44,7 +44,7 @@ export function layCredit(): void {
   })
 
   const asks = (userId: number, editType: 0 | 1, quantity: number, remark: string) => {
-    const { usage, level } = standing(userId)
+    const { usage, level } = standing(userId, { product: 1 })
     return { userId, productType: 1, creditLevel: level, monthUsage: usage, editType, quantity, remark }
   }
   laySamples([
@@ -64,7 +64,7 @@ export function layCredit(): void {
       flowType: 'userAccountExpand',
       by: '王伟',
       filed: [0, '08:40'],
-      fields: asks(fourth.id, 1, standing(fourth.id).usage + 30, '二号炉投运，月用量增加。'),
+      fields: asks(fourth.id, 1, standing(fourth.id, { product: 1 }).usage + 30, '二号炉投运，月用量增加。'),
     },
     {
       flowType: 'performanceDispute',

@@ -1,15 +1,48 @@
+import { laySamples } from '../../samples'
 import type { Area } from '../area'
 import { layInspections } from './laboratory'
 import { layPrices } from './priceSample'
 import { layProductInspections } from './productLaboratory'
+import { layProduction } from './production'
 import './routes'
 import { layReceipts } from './stock'
+
+/** The field lists show the factory's own applications for labour fees. */
+const layLabour = () =>
+  laySamples(
+    ['卸车临时装卸工费用', '消化器清理临时用工'].map((reason, place) => ({
+      flowType: 'laborFeeApplication',
+      by: '吴刚',
+      filed: [2 + place, '09:40'],
+      isDraft: place === 0,
+      fields: {
+        reason,
+        companyId: 102,
+        remark: '',
+        fileKeys: '',
+        details: [
+          {
+            nickName: '周桂林',
+            laborName: '临时用工',
+            requiredMoney: '600',
+            tax: '0',
+            netMoney: '600.00',
+            idNumber: '320282198503120417',
+            phoneNumber: '13915300126',
+            remarks: '',
+          },
+        ],
+      },
+    })),
+  )
 
 export const factory: Area = {
   samples: {
     prices: layPrices,
     inspections: layInspections,
     productInspections: layProductInspections,
+    production: layProduction,
+    factoryLabour: layLabour,
     materialReceipts: layReceipts,
   },
 }

@@ -61,13 +61,14 @@ route('POST', `${path}/list`, ({ body }) => {
 })
 route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
 
-/** A span of time of all factories, or this year of one. */
+/** What is weighed, of all factories in a span of time or of one in this year. Ton bags are counted. */
 route('GET', `${path}/listForAnalyze`, ({ query }) => {
   const { factoryId, inStockStartTime: from, inStockEndTime: until } = query
   const year = dayjs().format('YYYY')
   const stocked = receipts.filter(
     ({ inStockStatus, inStockTime, ...receipt }) =>
       inStockStatus === 1 &&
+      receipt.type !== 2 &&
       (factoryId
         ? String(receipt.factoryId) === factoryId && inStockTime.startsWith(year)
         : inStockTime >= (from ?? '') && inStockTime <= (until ?? '9')),

@@ -1,7 +1,7 @@
 import { companies } from '../../company'
 import { documentsOf, layApproved, type Document } from '../../documents'
-import { filesOf, keep } from '../../files'
-import { refuse, route, type Fields } from '../../http'
+import { keep } from '../../files'
+import { route, type Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { byNickName } from '../../people'
 import { day } from '../../samples'
@@ -157,13 +157,3 @@ export function layPurchaseContracts(): void {
     layApproved(kind, byNickName('刘洋')!, day(-120), fields)
   }
 }
-
-/** Its signed files. */
-route('GET', 'datamanager/contract/:id{[0-9]+}', ({ params }) => {
-  const { fields } = documentsOf(kind).get(params.id) ?? refuse('合同不存在')
-  const fileList = filesOf(String(fields.signedKeys ?? '')).map(({ fileKey, fileName }) => ({
-    fileKey,
-    fileName,
-  }))
-  return { data: { ...fields, fileList } }
-})

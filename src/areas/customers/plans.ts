@@ -3,11 +3,12 @@ import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
 import type { Id, List, Option, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
-import { open } from '@/host'
+import { formatAddress, open } from '@/host'
 
 /** A letter to a customer who owes, and what came of it. */
 export interface Plan {
   id: Id
+  userId?: Id
   userName: string
   letterType: Id
   sendDate?: string
@@ -104,6 +105,11 @@ export const planReply: Page<Plan> = {
       done: '保存成功',
     },
   ],
+  // Whoever came by a message goes on to the customer's other letters.
+  leave: ({ userId, userName }) =>
+    userId
+      ? formatAddress('/pages/customer/demandPaymentBook', { userId: String(userId), userName })
+      : '/pages/index/index',
 }
 
 // --- All letters, among the company's figures

@@ -27,8 +27,11 @@ export function lineOptions(
 ): EChartsOption {
   const end = dayjs(endMonth).endOf('month')
   const prices = lines.flatMap(({ days }) => days.map(day => day.price))
+  // Years of many suppliers: a mark for every quote would make an old phone stutter.
+  const isDense = prices.length > 300
   const lowest = Math.floor(Math.min(...prices) / 100) * 100
   return {
+    animation: !isDense,
     color: lines.map((_, place) => colourOf(place)),
     legend: { type: 'scroll', icon: 'circle' },
     xAxis: {
@@ -71,6 +74,7 @@ export function lineOptions(
     series: lines.map(({ name, days }) => ({
       type: 'line',
       name,
+      showSymbol: !isDense,
       data: days.map(({ date, price }) => [date, price]),
     })),
   }

@@ -104,7 +104,7 @@ const stackColours = [
 export const stackedOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: stackColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: {},
+  legend: { type: 'scroll' },
   grid: { top: 36 },
   xAxis: { type: 'category', data: categories, axisLabel: { interval: 0, rotate: 45, fontSize: 10 } },
   yAxis: { type: 'value', min: 0 },
@@ -129,7 +129,7 @@ const yearColours = [
 export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { top: 'auto', bottom: 0 },
+  legend: { type: 'scroll', top: 'auto', bottom: 0 },
   grid: { top: 8, bottom: 36, right: 40 },
   xAxis: { type: 'value', min: 0 },
   // The first category stands at the top, as the months are given.

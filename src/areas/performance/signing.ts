@@ -1,5 +1,22 @@
 import type { SignDetail } from '@/api/signature'
 import type { FlowRecord } from '@/api/workflow'
+import { Failure, isLost } from '@/common/request'
+import { showToast, withLoading } from '@/host'
+
+/** Sends a signature. When that fails the reason is told, and the pad keeps the drawing for another try. */
+export async function sendSigned(
+  waiting: string,
+  send: () => Promise<unknown>,
+  failed: string,
+): Promise<void> {
+  try {
+    await withLoading(waiting, send)
+  } catch (failure) {
+    const text = failure instanceof Failure ? failure.message : ''
+    showToast(isLost(failure) ? '网络错误，请重试' : text || failed)
+    throw failure
+  }
+}
 
 /** Text that is no proper percent-encoding stays as it is. */
 function decode(text = ''): string {

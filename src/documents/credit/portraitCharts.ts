@@ -89,15 +89,13 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       type: 'value',
       min: 0,
       max: months.length,
-      interval: 1,
+      interval: Math.ceil(months.length / 12),
       splitLine: { lineStyle: { type: 'dashed' } },
       axisLabel: {
-        hideOverlap: true,
-        // The year stands where it begins, and with the last month.
+        // The year stands where it begins.
         formatter(place: number) {
           const [year, month] = (months[place] ?? '').split('-')
-          const namesYear = place === months.length - 1 || (month === '01' && place < months.length - 2)
-          return month ? `${month}${namesYear ? `\n${year}` : ''}` : ''
+          return month ? `${month}${!place || month === '01' ? `\n${year}` : ''}` : ''
         },
       },
     },
@@ -115,9 +113,10 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
           show: false,
           dimension: 1,
           seriesIndex: 0,
+          // With open ends the library finds no colours for two bands alone.
           pieces: bands.map(({ from, to, level }, place) => ({
-            ...(place && { gt: from }),
-            ...(place < bands.length - 1 && { lte: to }),
+            ...(place ? { gt: from } : { gte: from }),
+            lte: to,
             color: level.colour,
           })),
         }
@@ -139,7 +138,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
               data: bands.flatMap(({ from, to, level }, place) => [
                 {
                   yAxis: (from + to) / 2,
-                  lineStyle: { opacity: 0 },
+                  lineStyle: { color: 'transparent' },
                   label: {
                     formatter: level.name,
                     position: 'end' as const,

@@ -1,0 +1,156 @@
+import { get, getRows, path, send } from '@/api/requests'
+import { formatDate } from '@/common/format'
+import { isNone } from '@/components/fields/fields'
+import type { Field, Id, List, Page, Row } from '@/documents/shapes'
+import { open, showToast } from '@/host'
+import { agentAmounts, agentRows, difference, productOf, type AgentAmount } from './agents'
+import { factoryTabs, ownFactory, productName } from './factory'
+
+const used = {
+  engineeringWater: '水',
+  engineeringElectricity: '电',
+  engineeringGas: '燃气/煤气',
+  auxiliaryAgent1: '添加剂1#',
+  auxiliaryAgent2: '添加剂2#',
+  auxiliaryAgent3: '添加剂3#',
+  auxiliaryAgent4: '添加剂4#',
+  auxiliaryAgent5: '添加剂5#',
+  auxiliaryAgent6: '添加剂6#',
+  materialConsumption: '石灰石',
+}
+type Quantity = keyof typeof used
+const quantities = Object.entries(used) as [Quantity, string][]
+
+interface StoredProduction extends Partial<Record<Quantity, Id | null>> {
+  id?: Id
+  productionDate: string
+  remark?: string
+  inventoryList?: { productCode: string; dictLabel?: string; inventoryProductTanker?: number | null }[]
+}
+/** What a factory used and made in one day. */
+export interface Production extends Omit<StoredProduction, 'inventoryList'> {
+  agents: AgentAmount[]
+}
+
+const requests = 'datamanager/productionrecord'
+const today = () => formatDate(new Date(), 'YYYY-MM-DD')
+const fixed = (value: unknown) =>
+  isNone(value) || isNaN(Number(value)) ? undefined : Number(value).toFixed(2)
+
+export const productions: List<StoredProduction> = {
+  title: '生产记录',
+  tabs: factoryTabs,
+  heading: ({ productionDate }) => productionDate || '-',
+  rows: [
+    { label: '石灰石', value: doc => fixed(doc.materialConsumption), none: '-' },
+    { label: '成品', value: doc => fixed(productOf(doc.materialConsumption)) },
+    {
+      label: '水/电/燃、煤气',
+      value: doc =>
+        [doc.engineeringWater, doc.engineeringElectricity, doc.engineeringGas]
+          .map(value => fixed(value) ?? '-')
+          .join('/'),
+    },
+  ],
+  filters: [{ key: 'startDate', endKey: 'endDate', label: '生产日期', kind: 'date', required: true }],
+  initial: () => ({ startDate: today(), endDate: today() }),
+  request: query => getRows(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query }),
+  open: ({ id }) => open('/pages/ProductionRecord/detail', { id }),
+  add: '/pages/ProductionRecord/add',
+}
+
+const quantity = ([key, label]: [Quantity, string]): Field<Production> => ({
+  key,
+  label,
+  kind: 'number',
+  placeholder: '请输入',
+  required: !key.startsWith('auxiliary'),
+})
+const warning = ({ agents, materialConsumption }: Production) => difference(agents, materialConsumption)
+
+export const production: Page<Production> = {
+  title: ({ id }) => (id ? '编辑生产记录' : '新增生产记录'),
+  async initial() {
+    if (!ownFactory()) showToast('请先选择工厂')
+    return { agents: await agentAmounts(ownFactory()) }
+  },
+  async load(id) {
+    const { inventoryList, ...stored } = await get<StoredProduction>(`${requests}/${encodeURIComponent(id)}`)
+    return { ...stored, agents: await agentAmounts(ownFactory(), inventoryList) }
+  },
+  sections: [
+    {
+      title: '基本信息',
+      rows: [
+        { key: 'productionDate', label: '生产日期', kind: 'date', required: true },
+        ...quantities.map(quantity),
+        { label: '成品', value: doc => fixed(productOf(doc.materialConsumption)), tone: () => 'info' },
+      ],
+    },
+    {
+      title: '剂种数量',
+      when: ({ agents }) => agents?.length,
+      rows: [{ ...(agentRows('吨') as unknown as Row<Production>), hint: warning } as Row<Production>],
+    },
+    { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300 }] },
+  ],
+  actions: [
+    {
+      label: '保 存',
+      question: doc =>
+        warning(doc) ? `${warning(doc)}，确定要提交吗？` : '请检查填写是否正确，提交后无法修改。',
+      run: ({ id, productionDate, remark, agents, ...doc }) =>
+        send(id ? `PUT ${requests}/updateWithInventory` : `POST ${requests}/addWithInventory`, {
+          id,
+          factoryId: ownFactory(),
+          productionDate,
+          ...Object.fromEntries(quantities.map(([key]) => [key, isNone(doc[key]) ? null : doc[key]])),
+          inventoryList: agents
+            .filter(({ amount }) => !isNone(amount))
+            .map(({ code, amount }) => ({
+              productCode: code,
+              inventoryProductTanker: Number(amount) || null,
+            })),
+          remark,
+        }),
+      done: ({ id }) => (id ? '编辑成功' : '新增成功'),
+    },
+  ],
+  leave: '/pages/ProductionRecord/index',
+}
+
+export const productionDetail: Page<StoredProduction> = {
+  title: '生产记录详情',
+  load: id => get(path`datamanager/productionrecord/${id}`),
+  sections: [
+    {
+      title: '基本信息',
+      none: '-',
+      rows: [
+        { label: '生产日期', value: 'productionDate' },
+        ...quantities.map(([key, label]) => ({
+          label: label.replace('/', ''),
+          value: (doc: StoredProduction) => (Number(doc[key]) ? fixed(doc[key]) : undefined),
+        })),
+        { label: '成品估算', value: doc => fixed(productOf(doc.materialConsumption)), tone: () => 'info' },
+      ],
+    },
+    {
+      title: '剂种数量',
+      rows: [
+        {
+          key: 'inventoryList',
+          kind: 'lines',
+          fixed: true,
+          rows: [
+            {
+              label: ({ dictLabel, productCode }) => productName(dictLabel || productCode),
+              value: ({ inventoryProductTanker }) => `${fixed(inventoryProductTanker) ?? '-'} 吨`,
+            },
+          ],
+        },
+      ],
+    },
+    { title: '备注', rows: [{ value: 'remark', kind: 'block' }] },
+  ],
+}

@@ -1,0 +1,138 @@
+import { factories } from '@/api/lookups'
+import { getList, getRows, path, send } from '@/api/requests'
+import { formatDate } from '@/common/format'
+import type { Id, List, Page } from '@/documents/shapes'
+import { open } from '@/host'
+import { factoryField, factoryTabs, nameIn, ownFactory } from './factory'
+import { clash, type Turn } from './overlap'
+
+/** Its times are moments of which only the time of day counts. */
+interface Shift {
+  id?: Id
+  factoryId: Id
+  factoryName?: string
+  shiftName: string
+  startTime: string
+  endTime: string
+}
+
+const requests = 'datamanager/shifts'
+const timeOf = (moment?: string) => formatDate(moment, 'HH:mm')
+const momentOf = (time: string) =>
+  new Date(`${formatDate(new Date(), 'YYYY-MM-DD')}T${time}:00`).toISOString()
+
+export const shifts: List<Shift> = {
+  title: '排班管理',
+  tabs: factoryTabs,
+  heading: ({ shiftName }) => shiftName || '-',
+  rows: [
+    { label: '生产工厂', value: 'factoryName', none: '-' },
+    { label: '班次时间', value: ({ startTime, endTime }) => `${timeOf(startTime)}至${timeOf(endTime)}` },
+  ],
+  async request(query) {
+    const [{ rows, total }, all] = await Promise.all([
+      getRows<Shift>(`${requests}/list`, query),
+      factories().catch(() => []),
+    ])
+    return { rows: rows.map(shift => ({ ...shift, factoryName: nameIn(all, shift.factoryId) })), total }
+  },
+  add: '/pages/shiftsetting/add',
+  actions: [
+    { label: '编辑', run: ({ factoryId }) => open('/pages/shiftsetting/add', { factoryId }) },
+    {
+      label: '删除',
+      danger: true,
+      question: ({ shiftName }) => `是否确认删除班次"${shiftName}"？`,
+      run: ({ id }) => send(`DELETE ${path`datamanager/shifts/${id!}`}`),
+      done: '删除成功',
+    },
+  ],
+}
+
+/** The shifts of a factory, which are saved together. The form has room for three of them. */
+interface ShiftPlan {
+  factoryId: Id
+  turns: Turn[]
+  /** Those of the factory being edited that the form doesn't show. */
+  others: Shift[]
+}
+const room = 3
+
+const labels: Record<keyof Turn, string> = { name: '班次名称', startTime: '开始时间', endTime: '结束时间' }
+const keys = Object.keys(labels) as (keyof Turn)[]
+const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())
+const lacks = (turns: Turn[]) =>
+  turns
+    .flatMap((turn, place) =>
+      keys
+        .filter(key => isBegun(turn) && !turn[key]?.trim())
+        .map(key => `第${place + 1}行缺少${labels[key]}`),
+    )
+    .join()
+
+/** With a factory, its shifts are edited. */
+export const shiftPlan = (edited?: Id): Page<ShiftPlan> => ({
+  title: edited ? '编辑班次' : '新增班次',
+  async initial() {
+    const query = { factoryId: edited, pageNum: 1, pageSize: 100 }
+    const stored = edited ? await getList<Shift>(`${requests}/list`, query) : []
+    const turns = Array.from({ length: room }, (_, place) => ({
+      name: stored[place]?.shiftName ?? '',
+      startTime: timeOf(stored[place]?.startTime),
+      endTime: timeOf(stored[place]?.endTime),
+    }))
+    return { factoryId: edited ?? ownFactory(), turns, others: stored.slice(room) }
+  },
+  sections: [
+    {
+      title: '基本信息',
+      when: () => !ownFactory(),
+      rows: [{ ...factoryField, label: '生产工厂', required: '请选择生产工厂' }],
+    },
+    {
+      title: '班次',
+      rows: [
+        {
+          key: 'turns',
+          kind: 'lines',
+          label: '班次',
+          fixed: true,
+          hint: ({ turns }) => clash(turns ?? []),
+          checks: ({ turns }) => [
+            [!lacks(turns), `请完善数据：${lacks(turns)}`],
+            [turns.some(isBegun), '请至少填写一条完整信息'],
+            [!clash(turns), clash(turns)],
+          ],
+          rows: [
+            { key: 'name', label: '班次名称', kind: 'text' },
+            { key: 'startTime', label: '开始时间', kind: 'time' },
+            { key: 'endTime', label: '结束时间', kind: 'time' },
+          ],
+        },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: '保 存',
+      // Of another factory nobody has seen here what is replaced.
+      question: ({ factoryId }) =>
+        String(factoryId) === String(edited) ? '' : '保存后将替换该工厂现有的全部班次，确定继续吗？',
+      run: ({ factoryId, turns, others }) => {
+        const own = turns.filter(isBegun).map(({ name, startTime, endTime }) => ({
+          factoryId,
+          shiftName: name,
+          startTime: momentOf(startTime),
+          endTime: momentOf(endTime),
+        }))
+        const kept = String(factoryId) === String(edited) ? others : []
+        return send(`POST ${requests}/add`, [
+          ...own,
+          ...kept.map(({ shiftName, startTime, endTime }) => ({ factoryId, shiftName, startTime, endTime })),
+        ])
+      },
+      done: edited ? '修改成功' : '新增成功',
+    },
+  ],
+  leave: '/pages/shiftsetting/index',
+})

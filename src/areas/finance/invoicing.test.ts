@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { readInvoicing } from './invoicing'
+
+const line = { goodsName: '运维服务', quantity: 3, unitPrice: 2.5, taxRate: 6 }
+
+test.each([
+  ['a part of its own', { remark: '旧', invoice: { reason: '开票', remark: '' }, invoiceDetail: [line] }],
+  ['the reply itself', { reason: '开票', remark: '旧', detailList: [line] }],
+])('an application is read whose head lies in %s', (_, reply) => {
+  const { reason, remark, detailList } = readInvoicing(reply)
+  expect([reason, remark, detailList[0]]).toEqual([
+    '开票',
+    '旧',
+    expect.objectContaining({ quantity: 3, price: 2.5, rate: 6 }),
+  ])
+})
+
+test('an empty list of lines counts, and numbers that nobody entered are empty', () => {
+  expect(readInvoicing({ invoiceDetail: [], detailList: [line] }).detailList).toEqual([])
+  expect(readInvoicing({ detail: [{ quantity: 0, price: 0, rate: 0 }] }).detailList).toEqual([
+    { quantity: '', price: '', rate: '' },
+  ])
+})
