@@ -1,0 +1,137 @@
+import type { Page } from '@playwright/test'
+import { expect, tap, test, visit } from './app'
+
+const card = (page: Page, ...texts: string[]) =>
+  texts.reduce((found, hasText) => found.filter({ hasText }), page.locator('article')).first()
+
+/** The task that waits for this approver, which shows all of these. */
+async function task(page: Page, type: string, ...texts: string[]) {
+  await visit(page, 'pages/process/process')
+  const found = card(page, type, ...texts.slice(0, 1))
+  for (const text of texts) await expect(found).toContainText(text)
+  return found
+}
+async function pass(page: Page, found: Awaited<ReturnType<typeof task>>) {
+  await found.getByRole('button', { name: '通过' }).click()
+  await tap(page, /^(确定|确认)$/)
+  await expect(page.getByText('审核成功')).toBeVisible()
+}
+
+const picture = { name: '磅单.png', mimeType: 'image/png', buffer: Buffer.from('slip') }
+async function attachSlip(page: Page, group: string) {
+  const chooser = page.waitForEvent('filechooser')
+  const field = page.getByRole('group', { name: group })
+  await field.getByRole('button', { name: '上传图片' }).click()
+  await (await chooser).setFiles(picture)
+  await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
+}
+
+test('goods are asked for, tendered, contracted and received', async ({ app }) => {
+  test.setTimeout(180_000) // three people and six approvals
+  const page = await app.as('刘洋')
+
+  await test.step('a requisition is drafted with goods from the catalogue, one of them new', async () => {
+    await page.getByRole('tab', { name: '采购收货' }).click()
+    await tap(page, '请购')
+    await tap(page, '新增')
+    await tap(page, /选择项目/)
+    await page.getByRole('option', { name: '宜兴工厂改造项目' }).click()
+    await tap(page, /采购内容/)
+    await page.getByRole('option', { name: '脱酸剂' }).click()
+    await tap(page, /^确定/)
+    await page.getByRole('textbox', { name: '预算金额' }).fill('50000')
+    await tap(page, '手工录入')
+    await tap(page, '选择货品')
+    await card(page, '消石灰').click()
+    await expect(card(page, '消石灰')).toContainText('已选')
+
+    await page.getByRole('button', { name: '新增' }).last().click()
+    await page.getByRole('textbox', { name: '货品名称' }).fill('复合脱酸剂')
+    await page.getByRole('textbox', { name: '单位' }).fill('吨')
+    await tap(page, '保 存')
+    await tap(page, '确定')
+    await card(page, '复合脱酸剂').click()
+    await expect(card(page, '复合脱酸剂')).toContainText('已选')
+    await page.goBack()
+
+    const amounts = page.getByRole('textbox', { name: '数量' })
+    await amounts.first().fill('20')
+    await amounts.last().fill('5')
+    await tap(page, '暂存')
+    await tap(page, '确定')
+    await expect(card(page, '脱酸剂', '50,000.00')).toContainText('暂存')
+  })
+
+  await test.step('the draft holds all of it, and is submitted', async () => {
+    await card(page, '脱酸剂', '50,000.00').click()
+    await expect(page.getByRole('group', { name: '复合脱酸剂' }).getByRole('textbox')).toHaveValue('5')
+    await tap(page, '保存并提交')
+    await tap(page, '确定')
+    await expect(card(page, '脱酸剂', '50,000.00')).toContainText('待审核')
+  })
+
+  const manager = await app.as('赵磊')
+  const finance = await app.as('孙悦')
+  await test.step('its approver corrects the budget and recommends a supplier', async () => {
+    const found = await task(manager, '请购单', '脱酸剂', '工程部')
+    const budget = found.getByRole('textbox', { name: '预算金额' })
+    await budget.focus() // the separators go
+    await budget.fill('48000')
+    await found.getByRole('button', { name: '推荐供应商' }).click()
+    await manager.getByRole('option', { name: '河北正源钙业有限公司' }).click()
+    await tap(manager, /^确定（/)
+    await pass(manager, found)
+    const archived = await task(finance, '请购单', '脱酸剂', '48,000.00', '河北正源钙业有限公司')
+    await expect(archived.getByRole('textbox', { name: '预算金额' })).toHaveCount(0)
+    await pass(finance, archived)
+  })
+
+  await test.step('the plan invites that supplier, whose question is answered from its message', async () => {
+    await pass(manager, await task(manager, '采办方案', '脱酸剂', '邀请招标', '河北正源钙业有限公司'))
+    await visit(page, 'pages/message/message')
+    await page.getByText('河北正源钙业有限公司就脱酸剂提出澄清问题').click()
+    await tap(page, '回 复')
+    await expect(page.getByRole('button', { name: /回复对象/ })).toContainText('河北正源')
+    await page.getByRole('textbox', { name: '回复内容' }).fill('含卸货费')
+    await tap(page, '确 定')
+    await expect(page.getByRole('listitem').filter({ hasText: '含卸货费' })).toContainText('刘洋')
+  })
+
+  await test.step('it wins and is contracted; the signed contract is filed', async () => {
+    await pass(manager, await task(manager, '定标', '脱酸剂', '45,120.00', '河北正源钙业有限公司'))
+    const contract = ['河北正源', '宜兴工厂改造项目', '45,120.00', '请购单1'] as const
+    for (const approver of [finance, manager])
+      await pass(approver, await task(approver, '采购合同', ...contract))
+    const found = await task(finance, '采购合同', ...contract)
+    const chooser = finance.waitForEvent('filechooser')
+    await found.getByRole('button', { name: '选择文件' }).click()
+    await (await chooser).setFiles({ ...picture, name: '合同.pdf' })
+    await expect(finance.getByText('更新签约文件成功')).toBeVisible()
+    await pass(finance, found)
+
+    await visit(page, 'pages/purchaseContract/index')
+    await card(page, '河北正源').getByRole('button', { name: /^CG/ }).click()
+    await expect(page.getByRole('button', { name: '合同.pdf' })).toBeVisible()
+    await visit(page, 'pages/apply/list')
+    await card(page, '脱酸剂', '48,000.00').click()
+    await page.getByRole('tab', { name: '中标结果' }).click()
+    await expect(page.getByRole('group', { name: '复合脱酸剂' })).toContainText('22,560.00元')
+  })
+
+  await test.step('the goods are received against both slips', async () => {
+    await visit(page, 'pages/takegoods/takegoods')
+    await card(page, '复合脱酸剂').click()
+    await page.getByRole('textbox', { name: '发货吨数' }).fill('5.02')
+    await attachSlip(page, '上传发货磅单')
+    await page.getByRole('textbox', { name: '签收吨数' }).fill('5')
+    await tap(page, '确认收货')
+    await expect(page.getByText('请上传签收磅单').first()).toBeVisible()
+    await attachSlip(page, '上传签收磅单')
+    await tap(page, '确认收货')
+    await tap(page, '确定')
+    await page.getByRole('tab', { name: '已收货' }).click()
+    await card(page, '复合脱酸剂').click()
+    await expect(page.getByText('5.02吨')).toBeVisible()
+    await expect(page.getByRole('button', { name: /^图片/ })).toHaveCount(2)
+  })
+})
