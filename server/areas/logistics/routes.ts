@@ -99,9 +99,12 @@ route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
   return { rows: rows.map(rowOf), total }
 })
 
-route('POST', 'datamanager/salesorder/distribution', call =>
-  moving(call, call.body.id, 106, { factoryId: Number(call.body.factoryId) || undefined }),
-)
+route('POST', 'datamanager/salesorder/distribution', call => {
+  const { id, factoryId } = call.body
+  // Drivers bring orders back to this state from later ones; a dispatcher who comes late doesn't.
+  if (mine(call.user, id).status !== 105) refuse('订单已分配或已取消，请刷新后查看')
+  moving(call, id, 106, { factoryId: Number(factoryId) || undefined })
+})
 route('POST', 'datamanager/salesorder/returnWaitingDistribution', call => moving(call, call.body.id, 105))
 route('POST', 'datamanager/salesorder/cancelOrder', call =>
   moving(call, call.body.id, 202, { cancelRemark: String(call.body.cancelRemark ?? '') }),
