@@ -83,3 +83,12 @@ export function postNamed(name: string) {
   if (!post) throw new Error(`No post ${name}`)
   return post
 }
+
+/** Projects that documents belong to. */
+export const programs = [
+  '宜兴工厂改造项目',
+  '唐山工厂扩建项目',
+  '眉山污水处理站运维项目',
+  '城东污水处理厂提标改造项目',
+  '华北管网水质监测项目',
+].map((programName, index) => ({ id: 301 + index, programName }))

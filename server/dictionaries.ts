@@ -33,7 +33,7 @@ const labels: Record<string, Labels> = {
   ],
   payment_nature: ['货款', '预付款', '进度款', '质保金', '投标保证金', '其他'],
   receipt_type: ['银行承兑汇票', '商业承兑汇票', '财务公司承兑汇票'],
-  sample: ['料仓', '成品仓', '包装线', '运输车'],
+  sample: ['成品仓', '干燥', '消化', '包装线'],
   ...ofFactories('sample_person_', ['宋志远', '唐雅琴', '许建国']),
   ...ofFactories('factory_', ['sdg_f', 'sdg_k', 'sds_f']),
 }

@@ -45,6 +45,7 @@ interface Sources {
 const facts: Record<Fact, (sources: Sources) => unknown> = {
   number: ({ document }) => document.createTime.slice(0, 10).replaceAll('-', '') + document.id,
   time: ({ document }) => document.createTime,
+  approvedTime: ({ document }) => (document.state === 'approved' ? document.settleTime : undefined),
   stateName: ({ document }) => stateNames[document.state],
   applicant: ({ applicant }) => applicant?.nickName,
   applicantId: ({ applicant }) => applicant?.userId,
@@ -88,7 +89,10 @@ export function register(kind: DocumentKind): void {
       return document && read(kind, document)
     },
     title: (id: unknown) => String(documents.get(id)?.fields[kind.title ?? ''] ?? ''),
-    settle: (id: unknown, state: State) => void documents.change(id, { state, settleTime: now() }),
+    settle(id: unknown, state: State) {
+      const document = documents.change(id, { state, settleTime: now() })
+      if (document) kind.settled?.(document, state)
+    },
   }
   for (const flowType of [kind.flowType, ...Object.values(kind.otherFlows?.flowTypes ?? {})]) {
     decidesOn(flowType, subject)

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import type { Call } from './http'
 import { storeFile, table, type Row } from './store'
 
 export interface StoredFile extends Row {
@@ -32,6 +33,10 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
   return file
 }
 
+/** From where the app can fetch it. */
+export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>
+  `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`
+
 export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
 
 /** The files of a key list, joined by ",". */
@@ -42,3 +47,12 @@ export function contentOf(file: StoredFile): Uint8Array | undefined {
   if (!path) return contents.get(file.fileKey)
   return existsSync(path) ? readFileSync(path) : undefined
 }
+
+/** A file as it is answered, with the address from which it can be fetched. */
+export const withAddress = (call: Pick<Call, 'context'>, file: StoredFile) => ({
+  fileKey: file.fileKey,
+  fileName: file.fileName,
+  originalName: file.fileName,
+  size: file.size,
+  url: addressOf(call, file.fileKey),
+})

@@ -17,7 +17,7 @@ export interface FlowType {
 }
 
 const leadingPosts = ['总经理', '部门经理', '人事经理', '财务主管', '销售总监', '厂长']
-const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
+export const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
 
 export const leadersOf = (department: string) =>
   staff()
@@ -30,6 +30,11 @@ export const post =
   (name: string): Approvers =>
   () =>
     withPost(name).map(user => user.nickName)
+
+export const person =
+  (nickName: string): Approvers =>
+  applicant =>
+    applicant.nickName === nickName ? [] : [nickName]
 
 export const node = (name: string, approvers: FlowNode['approvers']): FlowNode => ({ name, approvers })
 

@@ -1,3 +1,4 @@
+import type { Document } from './documents'
 import type { State } from './flows'
 import type { Fields } from './http'
 import type { User } from './people'
@@ -43,6 +44,8 @@ export interface DocumentKind {
    * "" is the whole text, "signer" who wrote it.
    */
   opinions?: Record<string, Record<string, string>>
+  /** What else happens when a document comes to a new state, such as the next document that follows from it. */
+  settled?: (document: Document, state: State) => void
   /** The last touch to what is answered. */
   view?: (answer: Fields) => Fields
 }
@@ -74,4 +77,13 @@ export const usualCodes: Codes = { draft: '0', review: '1', approved: '2', rejec
 
 /** What the server knows of every document. */
 export type Fact =
-  'number' | 'time' | 'stateName' | 'applicant' | 'applicantId' | 'department' | 'post' | 'phone' | 'flowId'
+  | 'number'
+  | 'time'
+  | 'approvedTime'
+  | 'stateName'
+  | 'applicant'
+  | 'applicantId'
+  | 'department'
+  | 'post'
+  | 'phone'
+  | 'flowId'

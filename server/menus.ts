@@ -57,7 +57,7 @@ const catalogue: Category[] = [
   {
     name: '绩效目标',
     menus: [
-      [41, '个人绩效目标', 'target', 'pbc/personal', '填写本年度个人绩效目标'],
+      [41, '个人绩效目标', 'target', 'pbc/personal', '查看公司、部门、团队和个人的年度目标'],
       [42, '绩效目标查询', 'target', 'pbc/review', '查询部门、团队和个人的绩效目标'],
       [43, '绩效结果', 'target', 'pbc/result', '查看年度绩效结果和等级'],
       [44, '员工互评', 'staff', 'pbc/mutualEvaluation', '为同事打分'],
@@ -104,6 +104,7 @@ const catalogue: Category[] = [
       [83, '项目', 'project', 'project/project', '查看采购项目'],
       [84, '采购合同', 'contract', 'purchaseContract/index', '查看采购合同和审核进度'],
       [85, '收货', 'stock', 'takegoods/takegoods', '登记到货和磅单'],
+      [88, '付款申请', 'payment', 'settlement/payment', '按采购合同申请付款'],
     ],
   },
   {
@@ -113,6 +114,7 @@ const catalogue: Category[] = [
       [91, '项目周报', 'project', 'engineering/index', '填写和查看工程项目周报'],
       [92, '试验日报', 'trial', 'testsunreport/index', '填写和查看试验日报'],
       [93, '垃圾脱酸', 'trial', 'wastecastacid/index', '记录垃圾焚烧脱酸试验'],
+      [98, '开票申请', 'invoice', 'engineeringInvoicing/index', '申请工程项目开票'],
     ],
   },
   {
@@ -137,6 +139,7 @@ const catalogue: Category[] = [
       [117, '间接采办', 'purchase', 'lndirectprocurement/index', '办理间接采办'],
       [118, '设备维护', 'equipment', 'euipmentmaintenance/index', '登记设备维护'],
       [119, '安全学习', 'safety', 'safetylearning/index', '学习安全生产资料'],
+      [121, '生产中心销售计划', 'sales', 'salesplan/index', '查看本生产中心的销售计划'],
       [120, '生产厂借款', 'loan', 'loan/personList?loanType=2', '申请生产厂借款'],
     ],
   },
@@ -150,12 +153,13 @@ const catalogue: Category[] = [
       [134, '入库检测分析', 'quality', 'Inventoryanalysis/index', '按供应商分析入库质量'],
       [135, '年度入库分析', 'stock', 'factoryend/index', '按工厂和月份分析入库量'],
       [136, '价格趋势', 'price', 'priceTrend/index', '记录和比较生石灰报价'],
+      [137, '价格图表', 'price', 'priceTrend/trendChart', '按供应商和工厂查看全年报价'],
     ],
   },
 ]
 
 /** What a new workbench starts with, beside the functions of the person's own work. */
-const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41]
+const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41, 42, 43, 44, 45]
 
 export const firstMenus = (work: Role[]): number[] =>
   catalogue.flatMap(({ roles, menus }) =>

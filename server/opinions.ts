@@ -46,7 +46,7 @@ export function opinionsOn(
   flowType: string,
   businessId: number,
   parts: Record<string, Record<string, string>> = {},
-) {
+): Fields & { flowDetails: SignDetail[] } {
   const flowDetails = on(flowType, businessId)
   const fields = flowDetails.flatMap(detail =>
     Object.entries(parts[detail.auditPointName] ?? {}).map(([key, part]) => [key, partOf(detail, part)]),

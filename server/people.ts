@@ -41,6 +41,8 @@ export interface User extends Row {
   /** Ids of the menus on the person's workbench. */
   menuIds: number[]
   cid?: string
+  /** The person's own signature. */
+  signFileKey?: string
 }
 
 export const users = table<User>('users')
@@ -66,6 +68,21 @@ const everybodys = ['datamanager:officepayment:edit', 'datamanager:officepayment
 export const permissionsOf = (user: User) => [
   ...everybodys,
   ...user.roles.flatMap(({ roleKey }) => rolePermissions[roleKey] ?? []),
+]
+
+/** Whoever sells plans months, directors compare areas, and a factory reads what is planned for it. */
+const planRoles: [post: string, roleKey: string][] = [
+  ['销售专员', 'sales_plan'],
+  ['销售经理', 'sales_plan'],
+  ['销售总监', 'sales_manager_plan'],
+  ['总经理', 'sales_manager_plan'],
+  ['厂长', 'factory_sales_plan'],
+]
+export const rolesOf = ({ roles, postList }: User): { roleKey: string }[] => [
+  ...roles,
+  ...planRoles.flatMap(([post, roleKey]) =>
+    postList.some(({ postName }) => postName === post) ? [{ roleKey }] : [],
+  ),
 ]
 
 export interface Newcomer extends Partial<User> {

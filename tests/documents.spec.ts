@@ -190,7 +190,7 @@ const kinds: Kind[] = [
       ['day', '交接日期'],
       ['write', '请输入部门内部文件资料', '共享盘目录已整理'],
     ],
-    approvers: ['周明', '孙悦', '陈静'],
+    approvers: ['周明', '刘洋', '孙悦', '周明', '孙悦', '孙悦', '陈静', '周明', '林晓'],
   },
 ]
 
@@ -237,6 +237,7 @@ async function task(page: Page, subject: string) {
 
 for (const { tile, subject, listed = subject[1], answers, approvers, next } of kinds) {
   test(`${tile}: from the first draft to the last approval`, async ({ app }) => {
+    test.slow(approvers.length > 5)
     const page = await app.as('林晓')
     const [field, text] = subject
 
@@ -278,15 +279,18 @@ for (const { tile, subject, listed = subject[1], answers, approvers, next } of k
       await tap(page, '编辑申请')
       await tap(page, '提交')
       await expect(row(page, listed)).toContainText('待周明审核')
-      for (const person of [first, ...others]) {
-        const phone = person === first ? manager : await app.as(person)
+      const phones = new Map<Person, Page>([[first, manager]])
+      for (const [place, person] of [first, ...others].entries()) {
+        const phone = phones.get(person) ?? (await app.as(person))
+        phones.set(person, phone)
         await (await task(phone, text)).getByRole('button', { name: '通过' }).click()
-        if (next && person === first) {
+        if (next && !place) {
           await phone.getByRole('option', { name: next, exact: true }).click()
           await tap(phone, '确定（')
         }
         await tap(phone, '确定')
         await expect(phone.getByText('审核成功')).toBeVisible()
+        await expect(phone.getByText('审核成功')).toBeHidden()
       }
       await expectState(page, listed, '已通过')
     })

@@ -1,4 +1,9 @@
+import { companies } from '../company'
+import { dictionary } from '../dictionaries'
+import { documentsOf } from '../documents'
+import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
+import { withPost } from '../people'
 import { creditOf } from './credit'
 import { customers, type ProductType } from './tables'
 
@@ -12,15 +17,44 @@ export const salesContracts: DocumentKind = {
   path: 'salescontract',
   requests: { list: 'GET listforapp' },
   title: 'name',
-  files: { fileList: 'fileKey' },
+  adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
+  status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
+  files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
   list: {
     of: 'all',
     answer: 'whole',
     suits: (row, { supplierId, contractNo }) =>
       (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
   },
+  view: answer => {
+    const customer = customers.get(answer.customerId)
+    return {
+      ...answer,
+      contractTypeId: answer.contractTypeId ?? 2,
+      contractName: answer.name,
+      companyName: customer?.companyname,
+      supplierName: customer?.companyname,
+      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === customer?.salesArea)
+        ?.dictLabel,
+      salesManager: withPost('销售总监')[0]?.nickName,
+      /** Filed are the contracts whose signed copy has come back. */
+      archiveStatus: answer.status === 3 && answer.signedKeys ? 1 : 0,
+    }
+  },
+}
+
+/** The company's income from other contracts than those of its products. */
+export const receiveContracts: DocumentKind = {
+  flowType: 'receiveContract',
+  path: 'receivecontract',
+  requests: 'read',
+  title: 'contractName',
+  files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
+
+export const salesContractNumbered = (contractNo: unknown) =>
+  documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
 export const salesInvoices: DocumentKind = {
   flowType: 'externalInvoice',
@@ -53,11 +87,22 @@ export const receipts: DocumentKind = {
       return isWhole ? row.companyname === customerName : holds(row.companyname, customerName)
     },
   },
-  view: answer => ({
-    ...answer,
-    companyname: nameOf(answer.payUserId),
-    subCompanyName: nameOf(answer.userId),
-  }),
+  view: answer => {
+    const natures = dictionary('payment_nature')
+    const whole: Fields = {
+      ...answer,
+      companyname: nameOf(answer.payUserId),
+      payCompanyname: nameOf(answer.payUserId),
+      subCompanyName: nameOf(answer.userId),
+      deptName: companies.find(({ id }) => String(id) === String(answer.deptId))?.name,
+      programName: salesContractNumbered(answer.contractCode)?.fields.name,
+      paymentNatureStr: natures.find(({ dictValue }) => dictValue === String(answer.paymentNature))
+        ?.dictLabel,
+    }
+    const { receiveDetail, receiptLog, fileList, ...companyReceive } = whole
+    // Lists read its fields, the detail and the approver's card find them under a name of their own.
+    return { ...whole, companyReceive }
+  },
 }
 
 /** More credit for a while (0), or another monthly usage (1). */
@@ -79,4 +124,4 @@ export const creditRequests: DocumentKind = {
   }),
 }
 
-export const ledgerKinds = [salesContracts, salesInvoices, receipts, creditRequests]
+export const ledgerKinds = [salesContracts, receiveContracts, salesInvoices, receipts, creditRequests]

@@ -53,13 +53,13 @@ function layCustomer(
         ? [
             {
               productType: 1 as const,
-              monthUsage: 60 + (place % 6) * 30,
+              monthUsage: 16 + (place % 6) * 10,
               basicType: place % 8 ? (1 as const) : (2 as const),
             },
           ]
         : []),
       ...(place % 5 < 2
-        ? [{ productType: 2 as const, monthUsage: 32 + (place % 3) * 16, basicType: 1 as const }]
+        ? [{ productType: 2 as const, monthUsage: 12 + (place % 3) * 8, basicType: 1 as const }]
         : []),
     ],
     createTime: dayjs()
@@ -195,9 +195,12 @@ export function layLedger(): void {
       })
       const laid = layDeliveries(customer, unit, place, contractNo)
 
-      // Signed loads are invoiced after a month or so; most are paid a month later.
+      // Signed loads are invoiced after a month or so, some later; most are paid a month later.
       const late = place % 5 === 0 ? 4 : place % 3
-      const invoiced = laid.filter(each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > 20)
+      const wait = place % 6 === 2 ? 70 : 20
+      const invoiced = laid.filter(
+        each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > wait,
+      )
       for (const delivery of invoiced) {
         const { confirmQuantity: tons = 0, price, id } = delivery
         layApproved(salesInvoices, clerk, dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD'), {

@@ -41,9 +41,10 @@ export interface Standing {
   usable: number
 }
 
+/** Written out first: what is left of a sum, such as 4e-15, would be no number with another exponent. */
 export const round = (value: number, decimals = 2) =>
-  Number(`${Math.round(Number(`${value}e${decimals}`))}e-${decimals}`)
-const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
+  Number(`${Math.round(Number(`${value.toFixed(8)}e${decimals}`))}e-${decimals}`)
+export const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
 /** The documents of each customer, who is named by a field of their own. */
 const indexes = new Map<DocumentKind, (id: string) => Document[]>()
@@ -56,7 +57,7 @@ const field = ({ fields }: Document, key: string) => fields[key] as string | num
 const is = (value: unknown, id: number | undefined) => String(value) === String(id)
 
 /** Trial goods, gifts and the like aren't sold; transfers to a customer are. */
-const isSold = ({ orderType, status }: Delivery) => [0, 3].includes(orderType) && status !== 202
+export const isSold = ({ orderType, status }: Delivery) => [0, 3].includes(orderType) && status !== 202
 
 /**
  * How a customer stands on any day. Arrears, credit, invoicing and their histories are all this one function, on

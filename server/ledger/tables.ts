@@ -108,7 +108,7 @@ export interface Delivery extends Row {
   cancelRemark?: string
 }
 
-/** What a customer is expected to take in a month. */
+/** What a salesperson means to sell in a month, in tons by tanker and in bags. */
 export interface Plan extends Row {
   userId: number
   month: string

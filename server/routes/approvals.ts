@@ -138,12 +138,17 @@ route('PUT', 'camunda/task/appendComment', ({ user, body }) =>
   appendOpinion(body.flowType, body.relationCode, user, String(body.reason ?? '')),
 )
 
+/** Its applicant has it again, and signs anew before it is sent once more. */
+const isBack = (flow: Flow) => flow.state === 'rejected' || flow.state === 'withdrawn'
+
 // What an approver wrote or signed goes ahead of the decision.
 route('POST', 'datamanager/signdetail', ({ user, body }) => {
   const flow = flowOf(body.flowType, body.businessId)
   const task = flow && openTaskOf(flow)
-  if (flow && !(task && isFor(task, user.nickName))) refuse('该任务已处理，请刷新后查看')
-  keepOpinion({ ...(body as unknown as SignDetail), signName: user.nickName, node: task?.node ?? '' })
+  const isDue = task ? isFor(task, user.nickName) : flow?.applicant === user.nickName && isBack(flow)
+  if (flow && !isDue) refuse('该任务已处理，请刷新后查看')
+  const { token: _, ...detail } = body
+  keepOpinion({ ...(detail as unknown as SignDetail), signName: user.nickName, node: task?.node ?? '' })
 })
 
 // --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn
@@ -153,6 +158,10 @@ route('GET', 'datamanager/gather/getFlowExecutionId', ({ query }) => {
   return flow ? { data: flow.id } : { msg: '未找到该单据的流程' }
 })
 
+// Some screens ask for it as for a page.
 route('PUT', 'datamanager/homePage/documentWithdraw', ({ user, body }) =>
   withdraw(flows.get(body.processExecutionId), user),
+)
+route('GET', 'datamanager/homePage/documentWithdraw', ({ user, query }) =>
+  withdraw(flows.get(query.processExecutionId), user),
 )

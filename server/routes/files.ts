@@ -1,19 +1,11 @@
-import { contentOf, fileOf, filesOf, keep, type StoredFile } from '../files'
+import { contentOf, fileOf, filesOf, keep, withAddress } from '../files'
 import { api, refuse, route, type Call } from '../http'
-
-const shown = ({ context }: Call, { fileKey, fileName, size }: StoredFile) => ({
-  fileKey,
-  fileName,
-  originalName: fileName,
-  size,
-  url: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`,
-})
 
 async function receive(call: Call) {
   const sent = [...call.files('file'), ...call.files('files')]
   if (!sent.length) refuse('请选择文件')
   const kept = sent.map(async file => keep(file.name, file.type, new Uint8Array(await file.arrayBuffer())))
-  return (await Promise.all(kept)).map(file => shown(call, file))
+  return (await Promise.all(kept)).map(file => withAddress(call, file))
 }
 
 for (const path of ['common/upload', 'common/uploadReturnUrl', 'common/uploadSingle/returnUrl']) {
@@ -24,11 +16,11 @@ for (const path of ['common/uploadMulti/returnUrl', 'datamanager/seal/upload']) 
 }
 
 route('GET', 'common/getByFileKeys/returnUrl', call => ({
-  data: filesOf(call.query.fileKeys ?? '').map(file => shown(call, file)),
+  data: filesOf(call.query.fileKeys ?? '').map(file => withAddress(call, file)),
 }))
 
 route('PUT', 'datamanager/contract/lookFile', call => ({
-  data: shown(call, fileOf(call.body.fileKey ?? call.query.fileKey) ?? refuse('文件不存在')),
+  data: withAddress(call, fileOf(call.body.fileKey ?? call.query.fileKey) ?? refuse('文件不存在')),
 }))
 
 // Opened as an address, without a session: the key is the right to read. Nothing stored runs as a page of ours.

@@ -1,6 +1,7 @@
-import { companies, factories, posts } from '../company'
+import { companies, factories, posts, programs } from '../company'
 import { dictionary } from '../dictionaries'
 import { page, route } from '../http'
+import { customers } from '../ledger/tables'
 import { regions } from '../regions'
 
 route('GET', 'system/dict/data/type/:type', ({ params }) => ({ data: dictionary(params.type ?? '') }))
@@ -27,16 +28,15 @@ route('GET', 'system/post/optionselect', () => ({ data: posts }))
 
 // What the forms of the documents offer to choose from.
 
-const programs = [
-  '宜兴工厂改造项目',
-  '唐山工厂扩建项目',
-  '眉山污水处理站运维项目',
-  '城东污水处理厂提标改造项目',
-  '华北管网水质监测项目',
-].map((programName, index) => ({ id: 301 + index, programName }))
-
 route('GET', 'datamanager/program/allList', () => ({ data: programs }))
 route('GET', 'datamanager/program/orderProgramList', () => ({
   data: programs.map(({ id, programName }) => ({ id, name: programName })),
 }))
 route('GET', 'datamanager/nonSaleOrder/getProgram', () => ({ data: programs }))
+
+/** Any customer, by a part of the name. */
+route('GET', 'datamanager/customer/listAuditcustomer', ({ query }) => ({
+  data: customers
+    .filter(({ companyname }) => companyname.includes((query.companyName ?? '').trim()))
+    .map(({ id, companyname }) => ({ userId: id, companyName: companyname })),
+}))

@@ -1,12 +1,17 @@
 import { refuse, route } from '../http'
 import { menusOf } from '../menus'
-import { addPerson, byPhone, permissionsOf, users, type User } from '../people'
+import { addPerson, byPhone, permissionsOf, rolesOf, users, type User } from '../people'
 import { checkCode, endSession, sendCode, startSession } from '../sessions'
 
 const signedIn = (user: User) => ({ token: startSession(user), user: record(user), menus: menusOf(user) })
 
 /** The person as the app sees them: rights and menus travel beside the record. */
-const record = (user: User) => ({ ...user, menuIds: undefined, cid: undefined })
+const record = (user: User) => ({
+  ...user,
+  roles: rolesOf(user),
+  menuIds: undefined,
+  cid: undefined,
+})
 
 route(
   'GET',

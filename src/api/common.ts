@@ -43,7 +43,7 @@ export interface Region {
 }
 export interface SalesUsers {
   salesmanager: { userId: number; salesArea: string }[]
-  sales: { bossId: number }[]
+  sales: { userId: number; nickName: string; bossId: number }[]
 }
 /** What was delivered in a range of days, in tons. */
 export interface BusinessAnalysis {

@@ -22,3 +22,10 @@ export async function uploadFile(file: FileToSend, path = 'common/upload'): Prom
   if (!stored?.fileKey) throw new Error(`"${path}" has stored no file`)
   return { ...stored, name: stored.name || file.file.name, size: stored.size || file.file.size }
 }
+
+/** Gives a file away: the reply tells no more than that it was taken. */
+export async function handOver(file: FileToSend, path: string): Promise<StoredFile> {
+  await mainClient.postFile(path, file)
+  const { name, size, lastModified } = file.file
+  return { fileKey: `${name.replaceAll(',', '')}-${size}-${lastModified}`, name, size, url: '' }
+}

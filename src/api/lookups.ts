@@ -46,8 +46,9 @@ export async function optionsFrom(
     .filter(({ value, label }) => value !== undefined && value !== null && label)
 }
 
-export const dictionary = (type: string) =>
-  optionsFrom(path`system/dict/data/type/${type}`, 'dictValue', 'dictLabel')
+/** Most records keep an entry's value, some its code. */
+export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictValue') =>
+  optionsFrom(path`system/dict/data/type/${type}`, by, 'dictLabel')
 
 /** Chooses the first one in a new record. */
 export const firstChosen = async (options: Promise<Option[]>) =>
@@ -124,14 +125,17 @@ const partyOption = (party: Party, detail?: string): Option => ({
   detail,
   record: party,
 })
-/** Customers that sign contracts, each followed by the units that use what it buys. */
-export async function parties(): Promise<Option[]> {
-  const all = await remembered('datamanager/customer/getUserListForAppByPage', { pageNum: 1, pageSize: 1000 })
+async function partiesOf(path: string): Promise<Option[]> {
+  const all = await remembered(path, { pageNum: 1, pageSize: 1000 })
   return (all as Party[]).flatMap(party => {
     const own = partyOption(party)
     return [own, ...(party.subUsers ?? []).map(unit => partyOption(unit, `${own.label}的使用单位`))]
   })
 }
+/** Customers that sign contracts, each followed by the units that use what it buys. */
+export const parties = () => partiesOf('datamanager/customer/getUserListForAppByPage')
+/** The same, as whoever visits them may see them. */
+export const visited = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
 /** Any customer, found by a part of the name. */
 export const customers = {
   search: (companyName: string) =>

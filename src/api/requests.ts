@@ -14,9 +14,20 @@ export async function get<T>(path: string, query?: object): Promise<T> {
   return ((await mainClient.get<Reply>(path, query)).data ?? {}) as T
 }
 
-/** One page of rows, in whichever of its forms the server sends them. */
-export async function getRows<T>(path: string, query?: object): Promise<{ rows: T[]; total?: number }> {
-  const { data, ...reply } = await mainClient.get<Reply>(path, query)
+interface Rows<T> {
+  rows: T[]
+  total?: number
+}
+
+/** One page of rows. */
+export const getRows = async <T>(path: string, query?: object) =>
+  rowsIn<T>(await mainClient.get<Reply>(path, query))
+/** The same from a path that takes its question as a JSON body. */
+export const postForRows = async <T>(path: string, query: object) =>
+  rowsIn<T>(await mainClient.postJson<Reply>(path, query))
+
+/** Rows come in several forms. */
+function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
   const page = (Array.isArray(data) ? { rows: data } : (data ?? {})) as Record<string, unknown>
   const found = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
   return { rows: (found ?? []).filter(Boolean), total: (page.total as number) ?? reply.total }

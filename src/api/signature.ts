@@ -13,12 +13,15 @@ export interface SignDetail {
   fileKey?: string
   /** 1 = the picture is stored upright, as it was drawn. */
   plateFlag?: 1
+  /** The session to sign under, where that isn't the user's own. */
+  token?: string
 }
 
 export const updateSigndetail = (detail: SignDetail) => mainClient.postJson('datamanager/signdetail', detail)
 
-/** The one way from a drawing to the signature of a document. */
-export async function storeSignature(image: File, detail: SignDetail): Promise<void> {
-  const { fileKey } = await uploadFile({ file: image })
+/** The one way from a drawing to the signature of a document; answers the picture's key. */
+export async function storeSignature(image: File, detail: SignDetail): Promise<string> {
+  const { fileKey } = await uploadFile({ file: image, token: detail.token })
   await updateSigndetail({ ...detail, fileKey })
+  return fileKey
 }

@@ -1,3 +1,5 @@
+import { settings } from './settings'
+
 /** An 11-digit mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())
 
@@ -11,10 +13,7 @@ const plate =
 /** A vehicle plate. */
 export const checkCardId = (text: string) => plate.test(text)
 
-const replaceableCategory = '417'
-const replacingProjects = [110, 109, 108, 107, 104, 102, 100, 89, 87, 75].map(String)
-
 /** Whether a requisition may name a replacement product; the categories are one id or several joined by ",". */
 export const checkReplaceName = (projectId: number | string, categoryIds: number | string) =>
-  replacingProjects.includes(String(projectId)) &&
-  String(categoryIds).split(',').includes(replaceableCategory)
+  settings.renamingProjects.split(',').includes(String(projectId)) &&
+  String(categoryIds).split(',').includes(settings.additiveCategory)

@@ -56,8 +56,10 @@ function listIn(value: unknown): (FileReference | string)[] {
 
 const names = ['fileList', 'files', 'storages', 'fileKeys', 'fileKey', 'attachmentIds', 'annex']
 /** The files of a document, under whichever name its record has them. */
-export const filesOfDocument = (doc: Record<string, unknown>) =>
-  doc[names.find(name => filesIn(doc[name]).length) ?? '']
+export function filesOfDocument(doc: object): unknown {
+  const values = doc as Record<string, unknown>
+  return values[names.find(name => filesIn(values[name]).length) ?? '']
+}
 
 /** A picture as reports keep it, with a name of its own. */
 export interface Picture {

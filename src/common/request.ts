@@ -66,7 +66,7 @@ type Sent = { query?: object; form?: object; json?: object; upload?: FileToSend 
 
 function createClient(rules: ClientRules) {
   async function globalRequest<T extends Envelope>(method: string, path: string, sent: Sent = {}) {
-    const data: { token?: unknown } = sent.query ?? sent.form ?? sent.json ?? {}
+    const data: { token?: unknown } = sent.query ?? sent.form ?? sent.json ?? sent.upload ?? {}
     const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
     const hasLine = navigator.onLine
     try {

@@ -11,10 +11,20 @@ export const settings = {
   menuDepartment: import.meta.env.VITE_MENU_DEPARTMENT ?? '信息部',
   /** Who may countersign a memo, joined with ","; everyone while nobody is named. */
   countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
+  nameSeals: import.meta.env.VITE_NAME_SEALS ?? '',
+  /** Ids of purchasing records: the category of additives, and the projects that show them under other names. */
+  additiveCategory: import.meta.env.VITE_ADDITIVE_CATEGORY ?? '417',
+  renamingProjects: import.meta.env.VITE_RENAMING_PROJECTS ?? '110,109,108,107,104,102,100,89,87,75',
+  /** The kind of purchase whose goods are listed in files. */
+  filePurchase: import.meta.env.VITE_FILE_PURCHASE ?? '15',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
   /** The site that shows vehicles on a map, without a "/" at its end. */
   mapUrl: import.meta.env.VITE_MAP_URL ?? '',
+  /** What a new customer's ordering account is opened with. */
+  initialCustomerPassword: import.meta.env.VITE_INITIAL_CUSTOMER_PASSWORD ?? '',
+  /** The messenger's page from which invoices are taken over. */
+  messengerInvoicesUrl: import.meta.env.VITE_MESSENGER_INVOICES_URL ?? '',
   /** Who sees made-up people in place of the address book, as app reviewers should. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }

@@ -2,6 +2,8 @@ export interface FileToSend {
   file: File
   /** The form field that carries the file. */
   field?: string
+  /** The session to send it under, where that isn't the user's own. */
+  token?: string
   /** Further fields of the form. */
   extra?: Record<string, unknown>
   /** Told how much has been sent, from 0 to 1. */

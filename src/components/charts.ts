@@ -40,7 +40,10 @@ const axis = {
 /** What every chart looks like unless its options say otherwise. */
 registerTheme('app', {
   color: ['#007ad7', '#2ba471', '#f5a623', '#7a5af8', '#e5484d', '#14b8c4', '#8d6e3f', '#7d8590'],
-  textStyle: { fontFamily: 'inherit' },
+  // A canvas knows no 'inherit': it would draw every text in its own smallest size.
+  textStyle: {
+    fontFamily: "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif",
+  },
   grid: { left: 8, right: 12, top: 40, bottom: 8 },
   categoryAxis: { ...axis, splitLine: { show: false } },
   valueAxis: { ...axis, axisLine: { show: false } },

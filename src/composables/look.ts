@@ -49,7 +49,7 @@ const patience = 30_000
  * Our own server may ask who wants the file; no other server ever learns the session's token. However large the
  * file: it goes on while data arrives, and the user sees how far it is.
  */
-async function fetchOwn(address: string, stop: AbortController): Promise<Blob> {
+export async function fetchOwn(address: string, stop = new AbortController()): Promise<Blob> {
   const share = ref('')
   let timer = setTimeout(() => stop.abort(), patience)
   const work = async () => {

@@ -38,8 +38,10 @@ export interface DecisionHooks {
   caution?: string
   /** Looked at first when the document is passed: what stops it, or who comes next. */
   beforePass?: () => Promise<{ stop: string } | { next: string } | void>
-  /** Saves what the approver filled in. When it fails, nothing is decided. */
+  /** Saves what the approver filled in; false when this decision saves nothing. When it fails, nothing is decided. */
   save?: (decision: 'pass' | 'reject' | 'entrust') => Promise<unknown>
+  /** Nothing is left to decide, though the task still waits. */
+  isDone?: boolean
 }
 
 export interface PeopleQuestion {
@@ -275,7 +277,10 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
 
     async pay() {
       if (!(await screen.confirm({ title: '确认', message: '确认已完成缴费？' }))) return
-      await send(() => confirmFeePayment(task().businessId || task().id))
+      // By the id under which it was read, never the task's own.
+      const fee = task().businessId || String(task().variables.relationCode ?? '')
+      if (!fee) return showToast('缺少会费信息，无法确认')
+      await send(() => confirmFeePayment(fee))
       return told('操作成功', 'decided')
     },
   }

@@ -125,11 +125,21 @@ test('showing the screen again loads what was held, and keeps it when that fails
   expect(company.waiting[0]!.page).toEqual({ pageNum: 3, pageSize: 10 })
 })
 
-test('a whole list is filtered and paged on the device', async () => {
-  const ask = pagedOnDevice<Row, string>(
-    async () => rows(25),
-    (row, kind) => row.kind === kind,
+test('a list that the device filters shows its first page at once, and asks no more for another filter', async () => {
+  const asked: number[] = []
+  const ask = pagedOnDevice<Row, { kind?: string }>(
+    async ({ pageSize }) => {
+      asked.push(pageSize)
+      return { rows: rows(25).slice(0, pageSize), total: 25 }
+    },
+    (row, { kind }) => !kind || row.kind === kind,
   )
-  expect(await ask({ pageNum: 1, pageSize: 10 }, 'odd')).toMatchObject({ total: 12 })
-  expect((await ask({ pageNum: 2, pageSize: 10 }, 'odd')).rows.map(row => row.id)).toEqual([21, 23])
+  const page = (pageNum: number) => ({ pageNum, pageSize: 10 })
+  expect(await ask(page(1), {})).toMatchObject({ rows: { length: 10 }, total: 25 })
+  expect((await ask(page(3), {})).rows).toHaveLength(5)
+  expect(await ask(page(1), { kind: 'odd' })).toMatchObject({ total: 12 })
+  expect((await ask(page(2), { kind: 'odd' })).rows.map(row => row.id)).toEqual([21, 23])
+  expect(asked).toEqual([10, 25])
+  await ask(page(1), { kind: 'odd' })
+  expect(asked).toEqual([10, 25, 10, 25])
 })

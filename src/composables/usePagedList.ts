@@ -113,15 +113,40 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
   }
 }
 
-/** A whole list that the server sends at once, filtered and shown page by page on the device. */
+/**
+ * A list that the server doesn't filter: the device holds all of it. The first page shows at once while the rest
+ * follows; another filter looks through what is held, and only showing the list again asks the server anew.
+ */
 export function pagedOnDevice<Row, Filters>(
-  loadAll: () => Promise<Row[]>,
+  request: (page: PageQuery) => Promise<{ rows: Row[]; total?: number }>,
   fits: (row: Row, filters: Filters) => boolean = () => true,
 ) {
-  let all: Row[] = []
-  return async ({ pageNum, pageSize }: PageQuery, filters: Filters) => {
-    if (pageNum === 1) all = await loadAll()
-    const fitting = all.filter(row => fits(row, filters))
+  let held: Promise<Row[]> | undefined
+  let size = 0
+  let former: string | undefined
+  function hold(rows: Promise<Row[]>): Promise<Row[]> {
+    held = rows
+    rows.catch(() => held === rows && (held = undefined)) // whoever waits for them is told
+    return rows
+  }
+  const askAll = () => hold(request({ pageNum: 1, pageSize: size }).then(({ rows }) => rows))
+
+  return async (page: PageQuery, filters: Filters) => {
+    const { pageNum, pageSize } = page
+    const wanted = JSON.stringify(filters)
+    const isAgain = pageNum === 1 && (!held || wanted === former)
+    former = wanted
+    if (isAgain) {
+      const { rows, total = rows.length } = await request(page)
+      size = total
+      if (rows.length >= total) void hold(Promise.resolve(rows))
+      else {
+        void askAll().catch(() => {})
+        const isFiltered = Object.values(filters ?? {}).some(value => value !== undefined && value !== '')
+        if (!isFiltered) return { rows: rows.slice(0, pageSize), total }
+      }
+    }
+    const fitting = (await (held ?? askAll())).filter(row => fits(row, filters))
     return { rows: fitting.slice((pageNum - 1) * pageSize, pageNum * pageSize), total: fitting.length }
   }
 }

@@ -73,7 +73,7 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
   personLoan: { name: '借款审批单', area: 'finance' },
   factoryLoan: { name: '生产厂借款', area: 'finance' },
   receptionApplication: { name: '招待费申请', area: 'claims' },
-  laborFeeApplication: { name: '劳务费申请', area: 'claims', project: false },
+  laborFeeApplication: { name: '劳务费申请', area: 'office', project: false },
   signatureApplication: {
     name: '请示报签',
     area: 'office',

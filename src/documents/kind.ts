@@ -1,7 +1,8 @@
 import { get, getRows, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
-import { isField, valueOf, type AnyPage } from './rows'
+import { showToast } from '@/host'
+import { isField, valueOf, type AnyPage, type AnyRow } from './rows'
 import type { Action, Card, DocumentKind, Found, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
 import { rowsOf } from './writing'
 
@@ -75,14 +76,15 @@ const tolerance = 5 * 60_000
 /** The user's newest document that says the same as this one, if the server has one since that time. */
 async function find(kind: AnyKind, doc: AnyDoc, since: number): Promise<Found | undefined> {
   if (doc.id) return found(kind, await loadDocument(kind, doc.id as Id))
-  const texts = rowsOf(kind.form.sections).filter(
-    row => isField(row) && (row.kind === 'text' || row.kind === 'area'),
-  )
+  const isText = (row: AnyRow) => isField(row) && (row.kind === 'text' || row.kind === 'area')
+  const keys =
+    kind.knownBy ??
+    rowsOf(kind.form.sections)
+      .filter(isText)
+      .map(({ key = '' }) => key)
   const isAlike = (row: AnyDoc) => {
-    const both = texts.filter(({ key = '' }) => !isNone(row[key]) && !isNone(doc[key]))
-    return (
-      both.length > 0 && both.every(({ key = '' }) => String(row[key]).trim() === String(doc[key]).trim())
-    )
+    const both = keys.filter(key => !isNone(row[key]) && !isNone(doc[key]))
+    return both.length > 0 && both.every(key => String(row[key]).trim() === String(doc[key]).trim())
   }
   const isSince = ({ createTime }: AnyDoc) => !createTime || Date.parse(createTime) >= since - tolerance
   const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10 })
@@ -112,6 +114,14 @@ async function store(kind: AnyKind, doc: AnyDoc, draft: boolean): Promise<{ id?:
 
 // --- Actions and pages
 
+/** The run of the flow that decides on a document. */
+export async function executionOf(flowType: string, id: Id): Promise<string> {
+  const { data } = await getFlowExecutionId(flowType, id)
+  if (data) return String(data)
+  showToast('获取流程信息失败')
+  throw new Error(`No flow runs for ${flowType} ${id}`)
+}
+
 /** Taking a document back from its approvers. */
 export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
   label: '撤回',
@@ -120,9 +130,7 @@ export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
   async run({ id }) {
     const { withdraw } = kind.requests
     if (withdraw) return void (await send(fill(withdraw, id as Id)))
-    const execution = await getFlowExecutionId(kind.flowType, id as Id)
-    if (!execution.data) throw new Error(execution.msg)
-    await documentWithdraw(String(execution.data))
+    await documentWithdraw(await executionOf(kind.flowType, id as Id))
   },
   done: '撤回成功',
   quiet: true,

@@ -1,4 +1,3 @@
-import type { ComputedRef, InjectionKey } from 'vue'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import type { AnySection } from './rows'
 import type { Opinion } from './shapes'
@@ -39,10 +38,59 @@ export const plainOpinion = (node: string): AnyField => ({
   placeholder: `请输入${node.replace(/意见$/, '')}意见...`,
 })
 export const fieldsOf = (opinion: AnyOpinion) => opinion.fields ?? [plainOpinion(opinion.nodes[0] ?? '')]
-export const readRemark = (opinion: AnyOpinion, remark = ''): AnyDoc =>
-  opinion.read?.(remark) ?? { opinion: remark }
+
+/** A stored remark as it is shown: in the fields of its card, or as the text that it is. */
+export function shownRemark(opinion: AnyOpinion | undefined, remark = ''): { doc: AnyDoc; rows: AnyField[] } {
+  const read = opinion?.read?.(remark)
+  const plain: AnyField[] = [{ key: 'opinion', kind: 'text' }]
+  const isText = !read && (!opinion?.fields || opinion.read)
+  return { doc: read ?? { opinion: remark }, rows: isText ? plain : (opinion?.fields ?? plain) }
+}
 export const writeRemark = (opinion: AnyOpinion, doc: AnyDoc): string =>
   opinion.write?.(doc) ?? String(doc.opinion ?? '')
 
-/** All cards of a document: a node belongs to the one that names it best. */
-export const allOpinionsKey: InjectionKey<ComputedRef<AnyOpinion[]>> = Symbol('opinions')
+/** Who looks at the opinions, and at which node a task waits for them, if one does. */
+export interface OpinionReader {
+  /** All cards of the document: a node belongs to the one that names it best. */
+  all: AnyOpinion[]
+  node: string
+  user: string
+}
+export interface OpinionCard {
+  opinion?: AnyOpinion
+  title: string
+  signedAs: string
+  saved: SavedOpinion[]
+  isCurrent: boolean
+}
+
+export const savedFor = (doc: AnyDoc, all: AnyOpinion[], opinion?: AnyOpinion) =>
+  savedOpinions(doc).filter(saved => opinionAt(all, nodeOf(saved)) === opinion)
+export const isBy = (user: string, { signName }: SavedOpinion) => !!signName && signName === user
+
+/** The cards of a section that show: those that were written on, and that of whoever's turn it is. */
+export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, reader: OpinionReader) {
+  const { all, node, user } = reader
+  const current = opinionAt(all, node)
+  const isBefore = (opinion: AnyOpinion) =>
+    !!allBefore && !!current && all.indexOf(opinion) < all.indexOf(current)
+  const named = opinions.map((opinion): OpinionCard => ({
+    opinion,
+    title: opinion.title ?? opinion.nodes[0] ?? '',
+    signedAs: opinion.signedAs ?? opinion.nodes[0] ?? '',
+    // One's own at the node that waits may still be changed.
+    saved: savedFor(doc, all, opinion).filter(saved => opinion !== current || !isBy(user, saved)),
+    isCurrent: opinion === current,
+  }))
+  // What was filed under a name that no card has stands with the last ones.
+  const others = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
+  return [
+    ...named.filter(({ opinion, saved, isCurrent }) => saved.length || isCurrent || isBefore(opinion!)),
+    ...others.map((saved): OpinionCard => ({
+      title: nodeOf(saved),
+      signedAs: '负责人',
+      saved: [saved],
+      isCurrent: false,
+    })),
+  ]
+}

@@ -64,8 +64,12 @@ export function asShown(field: AnyField): Shown<AnyDoc> {
     case 'radio':
     case 'tags':
     case 'choice':
-    case 'choices':
       return { ...shown, value: doc => (nameKey && doc[nameKey]) || namesIn(field, doc) }
+    case 'choices':
+      return {
+        ...shown,
+        value: doc => (nameKey && String(doc[nameKey] ?? '').replaceAll(',', '、')) || namesIn(field, doc),
+      }
     default:
       return shown
   }

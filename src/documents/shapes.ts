@@ -52,6 +52,8 @@ export interface Section<Doc> {
   notes?: string[]
   /** What approvers write here, each at their own node. */
   opinions?: Opinion<Doc>[]
+  /** Cards before the one whose turn it is show even when nothing was written there. */
+  allBefore?: boolean
 }
 
 /** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
@@ -68,6 +70,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   when?: (doc: Doc) => unknown
   only?: Reader
   tone?: (doc: Doc) => Tone | undefined
+  /** Of a tag whose colour means something by itself, in place of a tone. */
+  colour?: (doc: Doc) => string | undefined
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
@@ -108,6 +112,10 @@ interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Car
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string
+  /** New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. */
+  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void) => unknown
+  /** What a search box asks for once there are many lines; it finds them by their headings. */
+  search?: string
   remove?: Partial<Action<Line>>
 }
 
@@ -127,7 +135,7 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */
   quiet?: boolean
-  /** At the foot of a sheet: the sheet makes room for what it opens. */
+  /** In a sheet, which makes room for what it opens. */
   closes?: boolean
   /** The list on which the screen ends afterwards, where that isn't the page's own. */
   leave?: From<Doc>
@@ -146,6 +154,8 @@ export interface Card<Doc> {
 export interface Tag {
   label: string
   tone?: Tone
+  /** Where the colour means something by itself, in place of a tone. */
+  colour?: string
 }
 
 export interface List<Doc> extends Card<Doc> {
@@ -206,13 +216,18 @@ export interface DocumentKind<Doc> {
   permissions?: { edit: string; remove: string }
   /** Its detail offers to delete it too. */
   detailRemoves?: boolean
+  /** What tells one from another, where that isn't its texts: a save without a reply is looked for by these. */
+  knownBy?: (keyof Doc & string)[]
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object
-  list: List<Doc>
+  list: List<Doc> & {
+    /** The server can't be asked for documents of one state. */
+    withoutStates?: boolean
+  }
   form: Page<Doc>
   /** The form to read, unless told. */
   detail?: Section<Doc>[]
@@ -244,10 +259,14 @@ export interface ApprovalView<Doc> {
 export interface Opinion<Doc> {
   /** The node's names; it is filed under the first. */
   nodes: string[]
+  /** Above the card, where that isn't the first node. */
+  title?: string
+  /** What a pass says for those who wrote nothing. */
+  unsaid?: string
   /** A text unless told; without any, the approver only signs. */
   fields?: Field<Doc>[]
   signedAs?: string
-  /** To the stored remark and back. */
+  /** To the stored remark and back; a remark that it can't read is shown as it is. */
   write?: (doc: Doc) => string
-  read?: (remark: string) => Partial<Doc>
+  read?: (remark: string) => Partial<Doc> | undefined
 }

@@ -30,6 +30,8 @@ export interface PageGiven {
   byHand?: boolean
   /** Called once a save at the foot has succeeded; by default the screen is left. */
   saved?: () => void
+  /** Makes room for what an action opens. */
+  close?: () => void
 }
 
 /**
@@ -47,6 +49,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
+  /** The fields that the user has entered, perhaps before the document was there. */
+  const own = new Set<string>()
 
   // --- What is kept on the device
 
@@ -90,7 +94,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     try {
       const loaded = id && page.load ? await page.load(id) : undefined
       const next = loaded ? withOneLine(loaded) : { ...begin(rows), ...(await page.initial?.()), ...start }
-      if (isTouched.value) return // the user was quicker
+      if (isTouched.value && state.value === 'ready') return
+      // The user was quicker, and what they entered stays.
+      if (isTouched.value) Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
       if (loaded) base = JSON.stringify(loaded)
       fill(next)
       if (state.value !== 'ready') await restore()
@@ -127,6 +133,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
+    if (target === doc) Object.keys(changed).forEach(key => own.add(key))
     settle(rows, doc, target, changed)
     unmark(target, Object.keys(changed))
     if (isWritten.value) keep()
@@ -231,6 +238,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const acting = ref(false)
   async function run(action: AnyAction, target: AnyDoc): Promise<void> {
     if (acting.value) return
+    if (action.closes) given.close?.()
     if (action.done) {
       const failing = problems(page.sections, doc).filter(
         problem => target === doc || problem.target === target,

@@ -13,7 +13,7 @@ export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(i
 export function begin(rows: AnyRow[]): AnyDoc {
   const doc: AnyDoc = {}
   for (const row of rows) {
-    if (isLines(row)) doc[row.key] = comesAndGoes(row) ? [begin(row.rows)] : []
+    if (isLines(row)) doc[row.key] = comesAndGoes(row) && !row.choose ? [begin(row.rows)] : []
     else if (isField(row)) doc[row.key] ??= ''
   }
   for (const row of rows) {
@@ -22,8 +22,9 @@ export function begin(rows: AnyRow[]): AnyDoc {
   return doc
 }
 
-/** A line in which nobody has written anything. */
-export function isBlank({ rows }: AnyLines, line: AnyDoc): boolean {
+/** A line in which nobody has written anything; one that was chosen is never blank. */
+export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
+  if (choose) return false
   const fresh = begin(rows)
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }

@@ -7,6 +7,5 @@ export const flowTypes: Record<string, FlowType> = {
   },
   reimbursement: { name: '报销申请', nodes: [nodes.department, nodes.finance, nodes.general, nodes.receipt] },
   receptionApplication: { name: '招待费申请' },
-  laborFeeApplication: { name: '劳务费申请', nodes: [nodes.department, nodes.finance, nodes.general] },
   unionReimbursement: { name: '工会报销', nodes: [nodes.department, nodes.finance, nodes.receipt] },
 }

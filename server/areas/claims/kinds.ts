@@ -1,5 +1,7 @@
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
+import { hasRole } from '../../people'
+import { withPayments } from './payments'
 
 interface TravelClaim {
   payment: Fields
@@ -28,5 +30,38 @@ export const kinds: DocumentKind[] = [
       const { details, ...payment } = answer
       return { ...answer, payment }
     },
+  },
+  {
+    flowType: 'reimbursement',
+    otherFlows: { field: 'type', flowTypes: { 3: 'unionReimbursement', 4: 'unionReimbursement' } },
+    path: 'reimbursement',
+    requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
+    title: 'title',
+    adds: {
+      reimbursementNo: 'number',
+      nickName: 'applicant',
+      deptName: 'department',
+      approvedTime: 'approvedTime',
+    },
+    files: { files: 'fileKeys' },
+    list: {
+      of: ({ code }, user) => (code === '1' && hasRole(user, 'finance') ? 'all' : 'own'),
+      search: 'title',
+      suits: (row, { nickName = '', approvedTime = '' }) =>
+        String(row.nickName).includes(nickName) && String(row.approvedTime ?? '').startsWith(approvedTime),
+    },
+    view: withPayments,
+  },
+  {
+    flowType: 'receptionApplication',
+    path: 'reception',
+    requests: {
+      submit: 'POST add',
+      resubmit: 'POST temporaryStorage/commit',
+      withdraw: 'POST withdraw/:id',
+    },
+    title: 'reason',
+    adds: { employeeName: 'applicant', deptName: 'department', applyCode: 'number' },
+    list: { search: 'reason' },
   },
 ]

@@ -1,5 +1,13 @@
 import type { Area } from '../area'
+import './credit'
+import './deliveries'
 import { flowTypes } from './flowTypes'
-import './routes'
+import { collectionPlans, disputes } from './plans'
+import './records'
+import { layCredit } from './sample'
 
-export const customers: Area = { flowTypes }
+export const customers: Area = {
+  flowTypes,
+  kinds: [collectionPlans, disputes],
+  samples: { credit: layCredit },
+}

@@ -19,7 +19,7 @@ interface Inspection extends Row {
   createTime: string
 }
 const inspections = table<Inspection>('materialinspection')
-const inspectorsOf = (factoryId: unknown) =>
+export const inspectorsOf = (factoryId: unknown) =>
   staff().filter(
     user =>
       user.deptName === '质检部' || (user.vroFactoryId && String(user.vroFactoryId) === String(factoryId)),

@@ -1,5 +1,6 @@
 import { factories } from '../../company'
-import { route, type Call } from '../../http'
+import { refuse, route, type Call } from '../../http'
+import { serveRecords } from '../../records'
 import { prices, suppliers, type PriceQuote } from './prices'
 
 const within = (from = '', until = '9999') =>
@@ -34,3 +35,34 @@ route('GET', 'datamanager/price/getSupplierLineChart', call =>
     [...new Set([...quotes].reverse().map(quote => quote.supplierId))].slice(0, 5),
   ),
 )
+
+/** A quote for several factories is one for each of them. */
+route('POST', 'datamanager/price', ({ body }) => {
+  const { supplierId, factoryId, actualDate, price, remark } = body
+  const supplier = suppliers.find(({ id }) => String(id) === String(supplierId)) ?? refuse('请选择供应商')
+  const wanted = [factoryId].flat().map(String)
+  const chosen = factories.filter(({ id }) => wanted.includes(String(id)))
+  if (!chosen.length || !actualDate || !(Number(price) >= 0)) refuse('报价信息不完整')
+  for (const { id, name } of chosen) {
+    prices.add({
+      supplierId: supplier.id,
+      supplierName: supplier.name,
+      factoryId: id,
+      factoryName: name,
+      factoryShortName: name.slice(2),
+      price: Number(price),
+      remark: String(remark ?? ''),
+      actualDate: String(actualDate),
+    })
+  }
+})
+serveRecords({
+  path: 'datamanager/price',
+  table: prices,
+  filters: {
+    factoryId: true,
+    supplierId: true,
+    startDate: (quote, from) => quote.actualDate >= from,
+    endDate: (quote, until) => quote.actualDate <= until,
+  },
+})

@@ -1,18 +1,113 @@
+import { programs } from '../../company'
+import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
+import { hasRole } from '../../people'
+import { customers } from '../../ledger/tables'
+import { contractNumbered } from './purchases'
 
-export const kinds: DocumentKind[] = [
-  {
-    flowType: 'personLoan',
-    otherFlows: { field: 'loanType', flowTypes: { 2: 'factoryLoan' } },
-    path: 'loan',
-    requests: { submit: 'POST', resubmit: 'PUT' },
-    isDraft: sent => Number(sent.auditStatus) === 0,
-    title: 'purpose',
-    adds: { loanBy: 'applicant', deptName: 'department', statusStr: 'stateName', flowId: 'flowId' },
-    files: { fileList: 'fileKey' },
-    status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
-    list: { filter: 'loanType' },
-    // A withdrawn loan is a draft again.
-    view: answer => ({ ...answer, statusStr: answer.auditStatus === 0 ? '暂存' : answer.statusStr }),
+const nameOfProgram = (programId: unknown) =>
+  programs.find(({ id }) => String(id) === String(programId))?.programName
+
+interface InvoiceLine {
+  quantity: number
+  price: number
+}
+
+const invoicing: DocumentKind = {
+  flowType: 'otherInvoice',
+  path: 'otherinvoice',
+  requests: { submit: 'POST', resubmit: 'PUT' },
+  isDraft: sent => Number((sent.otherInvoice as Fields).auditStatus) === 0,
+  take: sent => ({ ...(sent.otherInvoice as Fields), detailList: sent.detailList }),
+  title: 'reason',
+  status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
+  list: { search: 'reason', filter: 'programId' },
+  view: ({ detailList, ...answer }) => {
+    const lines = detailList as InvoiceLine[]
+    const invoice: Fields = {
+      ...answer,
+      companyName: customers.get(answer.userId)?.companyname,
+      programName: nameOfProgram(answer.programId),
+      invoiceMoney: Number(lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0).toFixed(2)),
+    }
+    return { ...invoice, invoice, invoiceDetail: lines }
   },
-]
+}
+
+const loans: DocumentKind = {
+  flowType: 'personLoan',
+  otherFlows: { field: 'loanType', flowTypes: { 2: 'factoryLoan' } },
+  path: 'loan',
+  requests: { submit: 'POST', resubmit: 'PUT' },
+  isDraft: sent => Number(sent.auditStatus) === 0,
+  title: 'purpose',
+  adds: { loanBy: 'applicant', deptName: 'department', statusStr: 'stateName', flowId: 'flowId' },
+  files: { fileList: 'fileKey' },
+  status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
+  list: { filter: 'loanType' },
+  // A withdrawn loan is a draft again.
+  view: answer => ({ ...answer, statusStr: answer.auditStatus === 0 ? '暂存' : answer.statusStr }),
+}
+
+const payments = { draft: '暂存', review: '审批中', rejected: '已驳回', approved: '已付款' }
+
+/** Asks for what a supplier is owed at one point of a contract. */
+export const paymentRequests: DocumentKind = {
+  flowType: 'payment',
+  path: 'settlement',
+  requests: { submit: 'POST', resubmit: 'PUT' },
+  isDraft: ({ auditStatus }) => auditStatus === null,
+  title: 'contractNo',
+  adds: { createBy: 'applicant', processExecutionId: 'flowId' },
+  files: { applyFile: 'applyFileKey' },
+  status: { codes: { draft: 0, review: 1, rejected: 2, approved: 4, withdrawn: 0 } },
+  list: {
+    of: (_, user) => (hasRole(user, 'finance') || hasRole(user, 'director') ? 'all' : 'own'),
+    // One text for the supplier's name and the contract's number.
+    suits: ({ supplierName, contractNo }, { contractNo: text = '' }) =>
+      [supplierName, contractNo].some(each => String(each ?? '').includes(text.trim())),
+  },
+  view: ({ auditStatus, ...answer }) => {
+    const { id, fields = {} } = contractNumbered(answer.contractNo) ?? {}
+    return {
+      ...answer,
+      statusDesc: [payments.draft, payments.review, payments.rejected, '', payments.approved][
+        Number(answer.status)
+      ],
+      contractId: id,
+      contractName: fields.contractName,
+      supplierName: fields.supplierName,
+    }
+  },
+}
+
+/** Goods that leave without being sold. */
+const nonSaleOrders: DocumentKind = {
+  flowType: 'nonSaleOrder',
+  path: 'nonSaleOrder',
+  requests: 'read',
+  title: 'reason',
+}
+
+const refunds: DocumentKind = {
+  flowType: 'refundApply',
+  path: 'refundApply',
+  requests: 'read',
+  title: 'applyReason',
+  adds: { createBy: 'applicant' },
+  view: ({ lines, ...answer }) => ({
+    ...answer,
+    vroRefundApply: answer,
+    vroRefundApplyDetailList: lines,
+  }),
+}
+
+export const unionFees: DocumentKind = {
+  flowType: 'unionFee',
+  path: 'unionFeePaymentDetail',
+  requests: 'read',
+  title: 'title',
+  view: answer => ({ ...answer, payStatus: answer.status === '2' ? '1' : '0' }),
+}
+
+export const kinds: DocumentKind[] = [invoicing, loans, paymentRequests, nonSaleOrders, refunds, unionFees]

@@ -1,4 +1,9 @@
-import { type Sample, laySamples } from '../../samples'
+import dayjs from 'dayjs'
+import { customers } from '../../ledger/tables'
+import { day, type Sample, laySamples } from '../../samples'
+import { contractNumbered, sampleFile, suppliers } from './purchases'
+
+const year = dayjs().year()
 
 const loan = (loanType: 1 | 2, purpose: string, loanMoney: string, receiveUnit: string) => ({
   loanType,
@@ -63,3 +68,206 @@ const samples: Sample[] = [
 ]
 
 export const layFinance = () => laySamples(samples)
+
+const invoicing = (reason: string, customer: string, goodsName: string, quantity: number, price: number) => ({
+  otherInvoice: {
+    reason,
+    signId: 101,
+    deptId: 116,
+    programId: 303,
+    userId: customers.find(({ companyname }) => companyname.startsWith(customer))?.id,
+    taxIdentificationNo: '91511402MA62K8XQ3P',
+    address: '工业园区3号路',
+    phone: '028-38112266',
+    bankAccount: '中国工商银行眉山分行 2313 0901 0920 0188',
+    remark: '',
+    fileKey: '',
+    auditStatus: 1,
+  },
+  detailList: [
+    { goodsName, specModel: '', unit: '项', quantity, price, rate: 6, contractNo: 'VT-GC-2026-018' },
+  ],
+})
+
+const payment = (contractNo: string, applyMoney: number, node: [id: number, name: string], days: number) => {
+  const { supplierName, contractName } = contractNumbered(contractNo)!.fields
+  const supplier = suppliers().find(each => each.supplierName === supplierName)!
+  return {
+    supplierId: supplier.id,
+    contractNo,
+    programName: '宜兴工厂改造项目',
+    payDictId: node[0],
+    payType: node[1],
+    payWay: 0,
+    applyMoney,
+    expectDate: day(days),
+    accountName: supplierName,
+    blankName: supplier.blankName,
+    bankNo: supplier.bankNo,
+    accountCode: supplier.accountCode,
+    remarks: '',
+    applyFileKey: sampleFile(`${String(contractName)}付款通知单`, contractNo),
+    paymentType: '1',
+    programType: '0',
+    auditStatus: 0,
+  }
+}
+
+const receipt = (customer: string, receiveMoney: number, days: number) => {
+  const { id } = customers.find(({ companyname }) => companyname.startsWith(customer))!
+  return {
+    deptId: 101,
+    payUserId: id,
+    userId: id,
+    auditStatus: 1,
+    receiveMoney,
+    receiveDetail: [
+      {
+        receiveMoney,
+        receiveType: 'JSFS04_SYS',
+        receivePurpose: 'SFKYT02_SYS',
+        accountName: '中国工商银行北京上地支行 0200 0862 1920 0055 123',
+      },
+    ],
+    paymentMethod: 1,
+    receiveTime: day(-days),
+    remark: '',
+    fileKey: sampleFile(`${customer}汇款回单`, String(receiveMoney)),
+  }
+}
+
+/** Of everything that finance deals with, some that is done and some that waits. */
+export function layFinanceWork(): void {
+  const passed: Sample['moves'] = [
+    ['孙悦', 'pass', '已核对合同'],
+    ['赵磊', 'pass'],
+    ['孙悦', 'pass', '已付款，回单已上传'],
+  ]
+  laySamples([
+    {
+      flowType: 'otherInvoice',
+      by: '刘洋',
+      filed: [2, '10:30'],
+      fields: invoicing(
+        '眉山污水处理站三季度运维服务费开票',
+        '眉山岷江环境',
+        '污水处理站运维服务',
+        3,
+        46_500,
+      ),
+    },
+    {
+      flowType: 'otherInvoice',
+      by: '刘洋',
+      filed: [38, '14:10'],
+      fields: invoicing('设备调试服务费开票', '成都万兴环保发电', '脱酸系统调试服务', 1, 82_000),
+      moves: [['孙悦', 'pass', '已开票']],
+    },
+    {
+      flowType: 'payment',
+      by: '刘洋',
+      filed: [60, '09:40'],
+      fields: payment('CG2026-0407', 30_275, [1, '预付款'], -50),
+      moves: passed,
+    },
+    {
+      flowType: 'payment',
+      by: '刘洋',
+      filed: [1, '15:20'],
+      fields: payment('CG2026-0407', 47_575, [2, '到货款'], 7),
+    },
+    {
+      flowType: 'companyReceive',
+      by: '孙悦',
+      filed: [1, '11:05'],
+      fields: receipt('宜兴华清热电', 46_800, 1),
+    },
+    {
+      flowType: 'companyReceive',
+      by: '孙悦',
+      filed: [2, '16:30'],
+      fields: {
+        ...receipt('无锡锡东环保能源', 25_120, 2),
+        contractCode: `VT-XS-${year}-002`,
+        paymentNature: '1',
+      },
+      moves: [['王伟', 'pass', '货款，已核对']],
+    },
+    {
+      flowType: 'nonSaleOrder',
+      by: '王伟',
+      filed: [1, '14:45'],
+      fields: {
+        reason: '新客户脱酸剂试用',
+        businessAttributes: '1',
+        companyname: '苏州光大再生能源有限公司',
+        fromFactoryName: '江苏宜兴工厂',
+        sendNos: `FH${day(-2).replaceAll('-', '')}01,FH${day(-2).replaceAll('-', '')}02`,
+        deliveryTime: day(1),
+        productName: 'KVT高活性脱酸剂',
+        quantity: 30,
+        remark: '试用一周后回访',
+      },
+    },
+    {
+      flowType: 'externalInvoice',
+      by: '王伟',
+      filed: [0, '09:05'],
+      fields: {
+        customerId: customers.find(({ companyname }) => companyname.startsWith('宜兴华清热电'))?.id,
+        customerName: '宜兴华清热电有限公司',
+        contractNo: `VT-XS-${year}-001`,
+        invoiceNo: '',
+        applyMoney: 48_300,
+        quantity: 60,
+        price: 805,
+        goodsName: '脱酸剂',
+        spec: 'KVT-F',
+        remark: '请开具增值税专用发票',
+      },
+    },
+    {
+      flowType: 'refundApply',
+      by: '王伟',
+      filed: [1, '16:50'],
+      fields: {
+        applyReason: '客户重复付款，申请退回',
+        settlementMode: 1,
+        receiveAmount: 96_600,
+        receiveChannel: 0,
+        refundAmount: 48_300,
+        refundChannel: 0,
+        remark: '',
+        fileKeys: '',
+        lines: [
+          {
+            customerName: '无锡锡东环保能源有限公司',
+            contractNo: `VT-XS-${year}-002`,
+            paymentContent: '脱酸剂货款',
+            accountInfo: '3202 0191 0910 0233 工商银行无锡分行',
+          },
+        ],
+      },
+    },
+    ...['林晓', '周明'].map(employeeName => ({
+      flowType: 'unionFee',
+      by: '陈静',
+      filed: [1, '09:00'] as Sample['filed'],
+      fields: {
+        title: '下半年工会会费',
+        employeeName,
+        joinDate: day(-800),
+        shouldPayMonth: employeeName === '周明' ? 20 : 10,
+        periodCount: 6,
+        paidAmount: employeeName === '周明' ? 120 : 60,
+        collectName: 'Veltora环保科技有限公司工会委员会',
+        collectBank: '中国工商银行北京上地支行',
+        collectAccount: '0200 0862 0902 0077 316',
+        feeContent: '<p>请将会费<strong>一次性</strong>转入工会账户，转账时注明姓名。</p>',
+        periodStart: `${year}-07-01`,
+        periodEnd: `${year}-12-31`,
+        deadline: day(20),
+      },
+    })),
+  ])
+}

@@ -7,7 +7,7 @@ import { deliveries, products, type Delivery, type OrderStatus } from '../../led
 import type { User } from '../../people'
 import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
-import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits, totalsOf } from './orders'
+import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits } from './orders'
 
 /** Staff move every order; whoever works in a factory, those that it ships or may yet ship. */
 function mine(user: User, id: unknown): Delivery {
@@ -190,7 +190,6 @@ route('GET', 'datamanager/salesorder/appOrderList', ({ user, query }) => {
 route('GET', 'datamanager/salesorder/appOrderFinishTotal', ({ user }) => ({
   data: ordersOf(shownTo(user)).filter(({ isOver }) => !isOver).length,
 }))
-route('GET', 'datamanager/salesorder/appHomeTotal', ({ query }) => ({ data: totalsOf(query) }))
 route('POST', 'datamanager/salesorder/updateMessage', ({ user, body }) => {
   const { id, status } = mine(user, body.id)
   if (status > 201) refuse('订单已发货或已取消，不能修改备注')

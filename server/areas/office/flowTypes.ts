@@ -12,5 +12,6 @@ export const flowTypes: Record<string, FlowType> = {
   },
   licenseBorrowApplication: { name: '证照外借' },
   equipmentUsageApplication: { name: '设备领用' },
+  laborFeeApplication: { name: '劳务费申请', nodes: [nodes.department, nodes.finance, nodes.general] },
   drawingSealApplication: { name: '项目出图盖章' },
 }

@@ -1,3 +1,6 @@
+import { programs } from '../../company'
+import { dictionary } from '../../dictionaries'
+import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 
 export const leaveTypes = ['事假', '病假', '年假', '婚假', '产假', '陪产假', '丧假', '调休', '其他'].map(
@@ -87,5 +90,68 @@ export const kinds: DocumentKind[] = [
     adds: { applicationNo: 'number' },
     status: { codes: { approved: '3', rejected: '2' } },
     list: { search: 'reason' },
+  },
+  {
+    flowType: 'sealApplication',
+    path: 'seal',
+    requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
+    title: 'sealUsageContext',
+    adds: { nickName: 'applicant', deptName: 'department', postName: 'post' },
+    list: { search: 'sealUsageContext' },
+    // The stamping company comes back by its name.
+    view: ({ companyId, companyName, ...answer }) => ({
+      ...answer,
+      company: companyName,
+      programName: programs.find(({ id }) => String(id) === String(answer.programId))?.programName,
+      salesAreaName: dictionary('sales_area').find(({ dictValue }) => dictValue === answer.salesArea)
+        ?.dictLabel,
+    }),
+  },
+  {
+    flowType: 'assetsApplication',
+    path: 'assets/application',
+    requests: {
+      list: 'GET list/nowUser',
+      draft: 'PUT temporaryStorage/submit',
+      submit: 'POST',
+      resubmit: 'PUT temporaryStorage/resubmit',
+      withdraw: 'PUT withdraw/:id',
+      remove: 'PUT temporaryStorage/delete/:id',
+    },
+    title: 'reason',
+    adds: { userName: 'applicant', deptName: 'department' },
+    take: sent => {
+      const { application, items, contractCompany } = sent as { [key: string]: Fields | undefined }
+      return { ...application, items, companyId: contractCompany?.id }
+    },
+    view: answer => {
+      const { items, userName, deptName, companyId, companyName, ...application } = answer
+      return {
+        ...answer,
+        application,
+        contractCompany: { id: companyId, name: companyName },
+      }
+    },
+  },
+  {
+    flowType: 'laborFeeApplication',
+    path: 'labor',
+    title: 'reason',
+    adds: { laborFeeApplicationNo: 'number', nickName: 'applicant', deptName: 'department' },
+    list: { search: 'reason' },
+    view: answer => ({
+      ...answer,
+      money: ((answer.details ?? []) as Fields[]).reduce(
+        (sum, { requiredMoney }) => sum + Number(requiredMoney),
+        0,
+      ),
+    }),
+  },
+  {
+    flowType: 'drawingSealApplication',
+    path: 'drawing-seal',
+    requests: 'read',
+    title: 'reason',
+    adds: { applicationNo: 'number' },
   },
 ]

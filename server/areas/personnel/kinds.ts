@@ -53,4 +53,32 @@ export const kinds: DocumentKind[] = [
     list: { search: 'trainName' },
   },
   { flowType: 'postChange', path: 'postchange', requests: 'read', title: 'employeeName' },
+  {
+    flowType: 'onboardingApplication',
+    path: 'onboardingApplication',
+    requests: 'read',
+    title: 'employeeName',
+  },
+  { flowType: 'employeeConfirmation', path: 'confirmation', requests: 'read', title: 'nickName' },
+  { flowType: 'contractRenewal', path: 'employeecontract', requests: 'read', title: 'nickName' },
+  { flowType: 'employeeContractStop', path: 'employeecontractstop', requests: 'read', title: 'employeeName' },
+  {
+    flowType: 'publicArticle',
+    path: 'article',
+    requests: 'read',
+    title: 'reason',
+    adds: { submitAuditUser: 'applicant' },
+    view: ({ submitAuditUser, flowDetails, ...article }) => ({
+      article,
+      submitAuditUser,
+      signList: flowDetails,
+      files: [],
+    }),
+  },
+  {
+    flowType: 'extraHeadcountApplication',
+    path: 'extraHeadcountApplication',
+    requests: 'read',
+    title: 'recruitReason',
+  },
 ]

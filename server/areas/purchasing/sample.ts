@@ -1,4 +1,12 @@
-import { layFlow } from '../../samples'
+import { at } from '../../clock'
+import { write } from '../../documents'
+import { flows, isFor, openTaskOf, pass } from '../../flows'
+import type { Fields } from '../../http'
+import { day, layFlow, laySamples, moment, person, type Sample } from '../../samples'
+import { products } from './catalogue'
+import { contractChange, indirectContract } from './contracts'
+import { projectOf } from './projects'
+import { answerAll } from './tender'
 
 /** The record that the evaluation screen always shows. */
 export function layEvaluation(): void {
@@ -13,4 +21,107 @@ export function layEvaluation(): void {
       ['孙悦', 'pass', '已归档'],
     ],
   )
+}
+
+type Goods = [name: string, amount: number]
+const requisition = (
+  programId: number,
+  categories: [ids: string, names: string, kind: number],
+  planMoney: number,
+  goods: Goods[],
+  applyRemark = '',
+): Fields => {
+  const [productCategoryId, applyContent, applyCategoryId] = categories
+  const details = goods.map(([name, amount]) => ({
+    ...products.find(({ productName }) => productName === name),
+    amount,
+  }))
+  const { deptId } = projectOf(programId)!
+  const apply = {
+    programId,
+    deptId,
+    productCategoryId,
+    applyContent,
+    applyName: applyContent,
+    applyCategoryId,
+    planMoney,
+    arriveDate: day(20),
+    applyRemark,
+    applyProductType: 0,
+    detailFileKey: '',
+  }
+  return { apply, files: [], details, processType: 'apply' }
+}
+const passed: Sample['moves'] = [
+  ['赵磊', 'pass'],
+  ['孙悦', 'pass', '已归档'],
+]
+
+/** Purchases at every step of their way, and two contracts that others have to decide on. */
+export function layPurchases(): void {
+  const by = '刘洋'
+  const flowType = 'apply'
+  const sample = (filed: Sample['filed'], fields: Fields, more: Partial<Sample> = {}) =>
+    laySamples([{ flowType, by, filed, fields, ...more }])
+
+  const agents: Goods[] = [
+    ['消石灰', 120],
+    ['粉末活性炭', 8],
+  ]
+  sample([40, '09:20'], requisition(301, ['417,419', '脱酸剂,活性炭', 12], 186_000, agents, '分两批到场'), {
+    moves: passed,
+  })
+  decideAll('execution', [38, '10:10'])
+  at(moment(35, '15:30'), () => answerAll(person(by), '可以，第二批在首批到场后两周内送达。'))
+  decideAll('inviteResult', [30, '11:00'])
+  for (const time of ['09:30', '10:30', '14:00']) decideAll('purchaseContract', [26, time])
+
+  const pumps: Goods[] = [
+    ['石灰浆输送泵', 4],
+    ['气动蝶阀', 12],
+  ]
+  sample([16, '14:05'], requisition(303, ['421', '泵阀', 13], 96_500, pumps), { moves: passed })
+  decideAll('execution', [12, '09:40'])
+  const bags: Goods[] = [['PTFE覆膜滤袋', 640]]
+  sample([1, '16:20'], requisition(304, ['423', '滤袋', 13], 268_000, bags, '三号除尘器年度更换'))
+  sample([0, '08:50'], requisition(302, ['422', '仪表', 13], 42_000, [['pH在线分析仪', 2]]), {
+    isDraft: true,
+  })
+
+  at(moment(2, '10:00'), () => {
+    const change = {
+      contractNo: 'CG20260418-1',
+      contractName: '唐山工厂扩建项目-仪表采购合同',
+      signId: 102,
+      programName: projectOf(302)?.programName,
+      supplierName: '苏州精测仪表有限公司',
+      contractMoney: 128_000,
+      changeType: 3,
+      applyDate: day(1),
+      changeArriveDate: day(25),
+      remark: '现场土建延期，交货相应顺延。',
+      salesType: 2,
+    }
+    write(contractChange, person('采购部'), change, true)
+    const indirect = {
+      contractNo: 'JJ20260901',
+      contractName: '叉车轮胎采购合同',
+      purchaseContent: '叉车轮胎16条',
+      signId: 102,
+      supplierName: '唐山顺达汽配有限公司',
+      contractMoney: 11_680,
+      remark: '三家比价，取最低价。',
+    }
+    write(indirectContract, person('吴刚'), indirect, true)
+  })
+  for (const time of ['09:15', '11:40']) decideAll('indirectPurchaseContract', [1, time])
+}
+
+/** Whoever has such a document before them agrees. */
+function decideAll(flowType: string, when: Sample['filed']): void {
+  for (const flow of flows.filter(each => each.flowType === flowType)) {
+    const task = openTaskOf(flow)
+    const user = ['赵磊', '孙悦'].map(person).find(({ nickName }) => task && isFor(task, nickName))
+    if (task && user) at(moment(...when), () => pass(task.id, user, '同意'))
+  }
 }

@@ -1,5 +1,11 @@
-import { approvalView, type Approvals } from '@/documents/approvalView'
+import { approvalView, asView, type Approvals } from '@/documents/approvalView'
+
+const claim = async () => asView((await import('./claimApproval')).claimApproval)
 
 export const approvals: Approvals = {
   officePayment: async () => approvalView((await import('./travelClaim')).travelClaim),
+  reimbursement: claim,
+  // Its cards keep the name of the flow.
+  unionReimbursement: async () => ({ ...(await claim()), title: undefined }),
+  receptionApplication: async () => approvalView((await import('./reception')).reception, 'relation'),
 }

@@ -2,7 +2,7 @@ import { companies, departments, posts, projects } from '@/api/lookups'
 import { getList, path } from '@/api/requests'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import type { DocumentKind, Id, Lines, Row, Shown } from '@/documents/shapes'
-import { showToast } from '@/host'
+import { open, showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
 
 export interface TravelClaim {
@@ -164,6 +164,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
 
   list: {
     heading: 'officeReason',
+    open: ({ id }) => open('/pages/travelExpenses/detail', { id }),
     filters: [
       { key: 'employeeName', label: '报销人', kind: 'text' },
       { key: 'officeReason', label: '申请事由', kind: 'text' },

@@ -1,8 +1,10 @@
 import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
+import { levelOf, toneOf } from '@/documents/credit/levels'
 import type { Id, Page } from '@/documents/shapes'
+import { genres, owners, products, sizes } from './customerCodes'
 
-interface Usage {
+export interface Usage {
   productType: Id
   monthUsage?: Id
   basicType?: Id
@@ -42,11 +44,6 @@ interface Reply {
 }
 
 const isParty = ({ userIdentity }: CustomerInfo) => Number(userIdentity) === 0
-const products: Record<string, string> = { 1: '粉剂', 2: '粒剂' }
-const levels = ['', 'AAA', 'A', 'BBB', 'B']
-const owners = ['国有', '民营', '外资', '港澳']
-const genres: Record<string, string> = { 1: '代理商', 2: '项目用户', 3: '使用单位' }
-const sizes = ['', '大型', '中型', '小型', '微型']
 const yes = (value: Id) => (Number(value) === 1 ? '是' : '否')
 
 /** The usage of each product, powder first; some replies name all products in one record. */
@@ -91,10 +88,9 @@ export const customerInfo: Page<CustomerInfo> = {
         { label: '下单账号', value: 'username', none: '-' },
         {
           label: '客户等级',
-          value: ({ customerLevel }) => levels[Number(customerLevel)],
+          value: ({ customerLevel }) => levelOf(customerLevel)?.short,
           kind: 'tag',
-          tone: ({ customerLevel }) =>
-            (['good', 'good', 'info', 'wait', 'bad'] as const)[Number(customerLevel)],
+          tone: ({ customerLevel }) => toneOf(customerLevel),
           when: isParty,
         },
         {
@@ -143,7 +139,7 @@ export const customerInfo: Page<CustomerInfo> = {
     {
       title: '其他信息',
       rows: [
-        { label: '股东构成', value: ({ customerType }) => owners[Number(customerType)] },
+        { label: '股东构成', value: ({ customerType }) => owners[customerType] },
         {
           label: '客户类型',
           value: ({ customerGenre }) =>
@@ -157,7 +153,7 @@ export const customerInfo: Page<CustomerInfo> = {
               .join('、'),
         },
         { label: '上市公司', value: ({ beListed }) => yes(beListed) },
-        { label: '企业规模', value: ({ enterpriseSize }) => sizes[Number(enterpriseSize)] },
+        { label: '企业规模', value: ({ enterpriseSize }) => sizes[enterpriseSize] },
         { label: '是否限高', value: ({ heightLimit }) => yes(heightLimit) },
       ],
     },

@@ -8,6 +8,11 @@ export const lastYear = (): Months => ({
   endMonth: dayjs().format('YYYY-MM'),
 })
 
+export const thisYear = (): Months => ({
+  startMonth: dayjs().format('YYYY-01'),
+  endMonth: dayjs().format('YYYY-12'),
+})
+
 /** There is always a range of months. */
 export const monthsField: AnyField = {
   kind: 'month',

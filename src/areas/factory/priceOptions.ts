@@ -12,17 +12,18 @@ const colourOf = (place: number) =>
   colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
 
 /** Names come from records: drawn as plain text they can't do any harm. */
-const tooltip = { trigger: 'axis', renderMode: 'richText' } as const
+export const tooltip = { trigger: 'axis', renderMode: 'richText' } as const
 /** More than the chart can show at once is dragged into view; the screen still scrolls up and down. */
-const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
+export const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
 
 export const priceOf = ({ price, remark }: Quote) => thousand(price) + (remark ? ` (${remark})` : '')
 
-/** A line for each supplier, of which the latest six months are in view. */
+/** A line for each supplier, of which the latest six months are in view, or the whole range. */
 export function lineOptions(
   lines: Line[],
   { startMonth, endMonth }: Months,
   describe: (day: { date: string; found: { name: string; quotes: Quote[] }[] }) => string,
+  whole = false,
 ): EChartsOption {
   const end = dayjs(endMonth).endOf('month')
   const prices = lines.flatMap(({ days }) => days.map(day => day.price))
@@ -46,14 +47,16 @@ export function lineOptions(
       min: lowest,
       max: Math.max(lowest + 100, Math.ceil(Math.max(...prices) / 100) * 100),
     },
-    dataZoom: [
-      {
-        ...drag,
-        filterMode: 'none',
-        startValue: Math.max(+dayjs(startMonth), +end.subtract(5, 'month').startOf('month')),
-        endValue: +end,
-      },
-    ],
+    dataZoom: whole
+      ? []
+      : [
+          {
+            ...drag,
+            filterMode: 'none',
+            startValue: Math.max(+dayjs(startMonth), +end.subtract(5, 'month').startOf('month')),
+            endValue: +end,
+          },
+        ],
     tooltip: {
       ...tooltip,
       formatter(points) {
@@ -73,8 +76,8 @@ export function lineOptions(
   }
 }
 
-/** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view. */
-export function barOptions(factories: FactoryBars[]): EChartsOption {
+/** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view, or all. */
+export function barOptions(factories: FactoryBars[], whole = false): EChartsOption {
   const most = Math.max(1, ...factories.map(({ bars }) => bars.length))
   const width = Math.min(12, Math.max(3, Math.floor((51 - most) / most)))
   const gap = most > 1 ? Math.max(1, Math.floor((50 - most * width) / (most - 1))) : 1
@@ -97,7 +100,7 @@ export function barOptions(factories: FactoryBars[]): EChartsOption {
   return {
     xAxis: { type: 'category', data: factories.map(({ name }) => name), axisLabel: { interval: 0 } },
     yAxis: { type: 'value', min: 0 },
-    dataZoom: [{ ...drag, startValue: 0, endValue: 5 }],
+    dataZoom: whole ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
     tooltip: {
       ...tooltip,
       axisPointer: { type: 'shadow' },

@@ -1,3 +1,5 @@
+import { getList } from '@/api/requests'
+import type { Option } from '@/common/options'
 import { mainClient, type Data } from '@/common/request'
 
 /** What a supplier asked a factory for a ton of quicklime on one day. */
@@ -27,10 +29,13 @@ interface Named {
 const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: number[] = []) =>
   [`?startMonth=${startMonth}&endMonth=${endMonth}`, ...ids.map(id => `${name}=${id}`)].join('&')
 
-export const getAllFactoryList = () =>
-  mainClient.get<Data<(Partial<Named> & { id: number; factoryName?: string })[]>>(
+/** The factories that suppliers quote for. */
+export async function quotedFactories(): Promise<Option[]> {
+  const all = await getList<Partial<Named> & { id: number; factoryName?: string }>(
     'datamanager/price/getAllFactoryList',
   )
+  return all.map(({ id, name, factoryName }) => ({ value: id, label: name || factoryName || '' }))
+}
 export const getAllSupplierList = (range: { startDate: string; endDate: string }) =>
   mainClient.get<Data<Named[]>>('datamanager/price/getAllSupplierList', range)
 export const getFactoryChart = (months: Months, factoryIds?: number[]) =>

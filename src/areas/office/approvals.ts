@@ -1,6 +1,10 @@
-import { approvalView, type Approvals } from '@/documents/approvalView'
+import { approvalView, asView, type Approvals } from '@/documents/approvalView'
 
 export const approvals: Approvals = {
+  sealApplication: async () => approvalView((await import('./seal')).seal),
+  drawingSealApplication: async () => asView((await import('./seal')).drawingSeal),
+  assetsApplication: async () => approvalView((await import('./assets')).assets, 'relation'),
+  laborFeeApplication: async () => approvalView((await import('./laborFee')).laborFee, 'relation'),
   leaveApplication: async () => approvalView((await import('./leave')).leave),
   overtimeApplication: async () => approvalView((await import('./overtime')).overtime),
   officialTravelApplication: async () =>

@@ -6,5 +6,12 @@ export const approvals: Approvals = {
     approvalView((await import('./confidentialAgreement')).confidentialAgreement, 'relation'),
   resignApplication: async () => approvalView((await import('./resignation')).resignation),
   handoverApplication: async () => approvalView((await import('./departure')).departure),
+  onboardingApplication: async () => asView((await import('./onboarding')).onboarding),
+  employeeConfirmation: async () => asView((await import('./confirmation')).confirmation),
+  contractRenewal: async () => asView((await import('./laborContract')).laborContract),
+  employeeContractStop: async () => asView((await import('./contractTermination')).contractTermination),
+  publicArticle: async () => asView((await import('./documentIssuance')).documentIssuance),
+  extraHeadcountApplication: async () =>
+    asView((await import('./planAdditionalPersonnel')).planAdditionalPersonnel),
   postChange: async () => asView((await import('./postChange')).postChange),
 }

@@ -1,5 +1,6 @@
 import { severalAtOnce } from '@/api/files'
-import type { DocumentKind } from '@/documents/shapes'
+import type { DocumentKind, Opinion, Section } from '@/documents/shapes'
+import { inJson } from './remarks'
 
 export interface Resignation {
   id: number
@@ -21,7 +22,40 @@ export interface Resignation {
   managementLeaderOpinion?: string
   generalLeaderOpinion?: string
   bossOpinion?: string
+  // What an approver is writing
+  lastDay?: string
+  successor?: string
+  opinion?: string
 }
+
+const basics: Section<Resignation>[] = [
+  {
+    title: '基本信息',
+    none: '无',
+    rows: [
+      { label: '申请编号', value: 'applicationNo' },
+      { label: '申请人', value: 'nickName' },
+      { label: '所在部门', value: 'deptName' },
+      { label: '申请时间', value: 'createTime' },
+      { label: '事由', value: 'subject' },
+      { label: '拟离职日期', value: 'proposedDate' },
+    ],
+  },
+  { title: '辞职原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
+  { title: '申请备注', none: '无', rows: [{ value: 'remark', kind: 'block' }] },
+]
+const files: Section<Resignation> = { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] }
+
+/** Three of the approvers also say when the work ends, and who goes on with it. */
+const handsOver = (node: string, label: string): Opinion<Resignation> => ({
+  nodes: [node],
+  ...inJson<Resignation>({ lastWorkingDate: 'lastDay', handoverPerson: 'successor', opinion: 'opinion' }),
+  fields: [
+    { key: 'lastDay', label: '最后工作日', kind: 'date', placeholder: '请选择最后工作日期' },
+    { key: 'successor', label: '指定交接人', kind: 'text' },
+    { key: 'opinion', label, kind: 'area', max: 500 },
+  ],
+})
 
 export const resignation: DocumentKind<Resignation> = {
   name: '辞职申请',
@@ -81,20 +115,7 @@ export const resignation: DocumentKind<Resignation> = {
   },
 
   detail: [
-    {
-      title: '基本信息',
-      none: '无',
-      rows: [
-        { label: '申请编号', value: 'applicationNo' },
-        { label: '申请人', value: 'nickName' },
-        { label: '所在部门', value: 'deptName' },
-        { label: '申请时间', value: 'createTime' },
-        { label: '事由', value: 'subject' },
-        { label: '拟离职日期', value: 'proposedDate' },
-      ],
-    },
-    { title: '辞职原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
-    { title: '申请备注', none: '无', rows: [{ value: 'remark', kind: 'block' }] },
+    ...basics,
     {
       title: '部门意见',
       none: '无',
@@ -109,6 +130,24 @@ export const resignation: DocumentKind<Resignation> = {
     { title: '综合管理部领导', rows: [{ value: 'managementLeaderOpinion', kind: 'block' }] },
     { title: '综合部分管领导', rows: [{ value: 'generalLeaderOpinion', kind: 'block' }] },
     { title: '公司领导', rows: [{ value: 'bossOpinion', kind: 'block' }] },
-    { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
+    files,
   ],
+
+  approval: {
+    sections: [
+      ...basics,
+      files,
+      {
+        opinions: [
+          handsOver('部门', '部门审批意见'),
+          handsOver('部门意见', '部门意见'),
+          { nodes: ['业务部门分管领导'] },
+          { nodes: ['综合管理部'], title: '综合管理部领导' },
+          { nodes: ['综合部分管领导'] },
+          { ...handsOver('副总', '副总意见'), title: '副总意见' },
+          { nodes: ['公司领导'] },
+        ],
+      },
+    ],
+  },
 }

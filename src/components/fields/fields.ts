@@ -101,12 +101,17 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   /** Files are held by their keys, pictures by their addresses, joined by ",". */
   kind: 'files' | 'pictures'
   accept?: string[]
-  count?: number
+  /** The most there can be. */
+  count?: From<Doc, number>
   /** Pictures that get names are held as a list. */
   named?: boolean
   /** Where they are sent, if not the usual way, and as which field of the form. */
   path?: string
   as?: string
+  /** Further fields of the form that a file is sent with. */
+  extra?: (doc: Doc) => object | Promise<object>
+  /** Pictures whose record keeps their keys. */
+  holds?: 'key'
 }
 
 /** Documents as the engine reads them: whatever their records say they hold. */

@@ -1,0 +1,66 @@
+import { page, route } from '../../http'
+import { standing, type Bill } from '../../ledger/standing'
+import {
+  customers,
+  deliveriesOf,
+  deliveriesTo,
+  productOf,
+  type Delivery,
+  type ProductType,
+} from '../../ledger/tables'
+import { customerOf } from './records'
+
+const billsOf = (customerId: number) =>
+  new Map(standing(customerId).bills.map(bill => [bill.delivery.id, bill]))
+const invoicedOf = (bill?: Bill) => bill?.invoiced ?? 0
+
+/** A delivery in its customer's lists. */
+const shown = (delivery: Delivery, bill?: Bill) => ({
+  id: delivery.id,
+  sendNo: delivery.sendNo,
+  orderSn: delivery.orderSn,
+  goodsName: productOf(delivery)?.productName,
+  subCompanyName: customers.get(delivery.unitId)?.companyname,
+  price: delivery.price,
+  shipTime: delivery.shipTime,
+  confirmTime: delivery.confirmTime,
+  sendQuantity: delivery.sendQuantity,
+  confirmQuantity: delivery.confirmQuantity,
+  openInvoiceQuantity: invoicedOf(bill),
+  sendFileList: delivery.sendSlips ?? '',
+  confirmFileList: delivery.confirmSlips ?? '',
+})
+
+route('GET', 'datamanager/salesorder/salesorderbyuser', ({ query }) => {
+  const { contractUserId, userId, invoiceFlag, sendNo = '' } = query
+  const customer = customerOf(contractUserId || userId)
+  const bills = billsOf(customer.id)
+  const rows = (contractUserId ? deliveriesOf : deliveriesTo)(String(customer.id))
+    .filter(delivery => delivery.shipTime && (delivery.sendNo ?? '').includes(sendNo.trim()))
+    .filter(({ id }) => !invoiceFlag || (invoicedOf(bills.get(id)) > 0 ? '1' : '0') === invoiceFlag)
+    .sort((one, other) => (other.shipTime ?? '').localeCompare(one.shipTime ?? ''))
+  const { rows: onPage, total } = page(rows, query)
+  return { rows: onPage.map(delivery => shown(delivery, bills.get(delivery.id))), total }
+})
+
+/** Signed deliveries that lack an invoice, by the month in which they were signed for. */
+route('GET', 'datamanager/userSendMonthReport/getAppNoOpenInvoiceList', ({ query }) => {
+  const { userId, subUserId, productType } = query
+  const { bills } = standing(customerOf(userId).id, {
+    unitId: Number(subUserId) || undefined,
+    product: (Number(productType) || undefined) as ProductType | undefined,
+  })
+  const months: Record<string, object[]> = {}
+  for (const bill of bills
+    .filter(({ delivery, tons, invoiced }) => delivery.confirmTime && tons > invoiced)
+    .reverse()) {
+    const { delivery, tons, invoiced } = bill
+    const rest = Number((tons - invoiced).toFixed(2))
+    ;(months[delivery.confirmTime!.slice(0, 7)] ??= []).push({
+      ...shown(delivery, bill),
+      confirmInvoiceQuantity: rest,
+      receivableMoney: Number((rest * delivery.price).toFixed(2)),
+    })
+  }
+  return { data: months }
+})

@@ -1,0 +1,50 @@
+import { documentsOf } from '../../documents'
+import { refuse, route } from '../../http'
+import type { DocumentKind } from '../../kind'
+import { standing } from '../../ledger/standing'
+import { customers } from '../../ledger/tables'
+
+/** Letters to customers who owe, with what they answered. */
+export const collectionPlans: DocumentKind = {
+  flowType: 'userCollectionPlan',
+  path: 'collectionPlan',
+  requests: 'read',
+  title: 'userName',
+  status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
+  files: { fileList: 'fileKey' },
+  list: { of: 'all', filter: 'userId' },
+  view: answer => ({ ...answer, userName: customers.get(answer.userId)?.companyname }),
+}
+
+export const disputes: DocumentKind = {
+  flowType: 'performanceDispute',
+  path: 'performanceDispute',
+  requests: 'read',
+  title: 'applyDesc',
+  files: { files: 'fileKey' },
+  list: { of: 'all' },
+  view: answer => ({
+    ...answer,
+    companyName: customers.get(answer.userId)?.companyname,
+    otherCompanyName: customers.get(answer.subUserId)?.companyname,
+  }),
+}
+
+const measures = ['', '自动履约', '督促回款', '发催款函', '发律师函']
+/** What is done about a customer's debt: the next step of its latest letter, else what its level asks for. */
+export const planOf = (customerId: number): string => {
+  const latest = documentsOf(collectionPlans)
+    .filter(({ state, fields }) => state === 'approved' && Number(fields.userId) === customerId)
+    .at(-1)
+  return String(latest?.fields.followUpPlan || measures[standing(customerId).level])
+}
+
+route('POST', 'datamanager/collectionPlanReply', ({ body }) => {
+  const { collectionPlanId, replyContent, replyDate, followUpPlan } = body
+  const plan = documentsOf(collectionPlans).get(collectionPlanId)
+  if (plan?.state !== 'approved') refuse('催款方案不存在或未通过审批')
+  if (!replyContent || !replyDate) refuse('请输入客户回复内容')
+  documentsOf(collectionPlans).change(plan.id, {
+    fields: { ...plan.fields, replyContent, replyDate, followUpPlan },
+  })
+})

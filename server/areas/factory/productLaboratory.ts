@@ -1,0 +1,64 @@
+import { now } from '../../clock'
+import { dictionary } from '../../dictionaries'
+import type { Fields } from '../../http'
+import { serveRecords } from '../../records'
+import { day } from '../../samples'
+import { table, type Row } from '../../store'
+import { inspectorsOf } from './laboratory'
+
+interface ProductInspection extends Row {
+  factoryId: number
+  sampleTime: string
+  samplePoint: string
+  goodsSn: string
+  waterMeter: number
+  createTime: string
+}
+const inspections = table<ProductInspection>('productinspection')
+
+/** Lime that holds more water than this cakes on its way. */
+const mostWater = 1.2
+
+serveRecords<ProductInspection>({
+  path: 'datamanager/productinspection',
+  table: inspections,
+  filters: {
+    factoryId: true,
+    goodsSn: true,
+    startTime: (row, from) => row.sampleTime >= from,
+    endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
+  },
+  take: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
+  view: row => ({ ...row, checkResult: Number(row.waterMeter > mostWater) }) as unknown as Fields,
+})
+
+export function layProductInspections(): void {
+  const points = dictionary('sample')
+  const goods = dictionary('factory_201')
+  const [inspector] = inspectorsOf(201)
+  for (let number = 0; number < 34; number++) {
+    const { dictCode, dictLabel } = points[number % points.length]!
+    const isEarly = dictLabel === '干燥' || dictLabel === '消化'
+    const late = (value: number) => (isEarly ? null : value)
+    const pore = (value: number) => (dictLabel === '消化' ? null : value)
+    inspections.add({
+      factoryId: 201,
+      sampleTime: `${day(number - 34)} ${number % 2 ? '15:40' : '10:10'}:00`,
+      samplePerson: String((number % 3) + 1),
+      samplePoint: String(dictCode),
+      goodsSn: String(goods[number % goods.length]!.dictCode),
+      packageFlag: Number(number % 5 === 0),
+      caoContent: late(93 - (number % 4)),
+      waterMeter: (5 + (number % 9)) / 10,
+      electricOven: late(0.6),
+      sieveResidue: late(1.8),
+      bulkDensity: late(0.42),
+      surfaceArea: pore(38 + (number % 6)),
+      poreVolume: pore(0.21),
+      meanPoreSize: pore(19.5),
+      createBy: inspector?.userId ?? 0,
+      remark: number % 11 ? '' : '复检一次，结果一致',
+      createTime: now(),
+    } as Omit<ProductInspection, 'id'>)
+  }
+}

@@ -1,0 +1,129 @@
+import dayjs from 'dayjs'
+import { factories } from '../../company'
+import { page, refuse, route, type Fields } from '../../http'
+import { day } from '../../samples'
+import { table, type Row } from '../../store'
+import { suppliers } from './prices'
+
+/** What a truck brought to a factory. It counts as stock once the factory has taken it in. */
+interface Receipt extends Row {
+  purchaseNo: string
+  factoryId: number
+  supplierId: number
+  /** 1 quicklime, 2 ton bags, 3 to 8 additives. */
+  type: number
+  carNo: string
+  sampleTime: string
+  deliveryAmount: number
+  inAmount: number
+  inStockTime: string
+  inStockStatus: 0 | 1
+  checkResult: number
+  deliveryImagePath: string
+  imagePath: string
+  remark: string
+}
+interface Goods extends Row {
+  receiptId: number
+  productCode: string
+  productName: string
+  spec: string
+  description: string
+  planInAmount: number
+  realInAmount: number
+}
+const receipts = table<Receipt>('factoryRawMaterialReceipt')
+const goods = table<Goods>('materialreceiptdetail')
+
+const named = (receipt: Receipt) => ({
+  ...receipt,
+  factoryName: factories.find(({ id }) => id === receipt.factoryId)?.name,
+  supplierName: suppliers.find(({ id }) => id === receipt.supplierId)?.name,
+})
+
+const path = 'datamanager/factoryRawMaterialReceipt'
+
+route('POST', `${path}/list`, ({ body }) => {
+  const { factoryId, supplierId, type, inStockStartTime: from, inStockEndTime: until } = body
+  const suits = (wanted: unknown, value: number) => !wanted || String(wanted) === String(value)
+  const found = receipts
+    .filter(
+      receipt =>
+        suits(factoryId, receipt.factoryId) &&
+        suits(supplierId, receipt.supplierId) &&
+        suits(type, receipt.type) &&
+        (!from || receipt.inStockTime >= String(from)) &&
+        (!until || (!!receipt.inStockTime && receipt.inStockTime <= String(until))),
+    )
+    .sort((one, other) => other.id - one.id)
+  const { rows, total } = page(found, body as Record<string, string>)
+  return { rows: rows.map(named), total }
+})
+route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
+
+/** A span of time of all factories, or this year of one. */
+route('GET', `${path}/listForAnalyze`, ({ query }) => {
+  const { factoryId, inStockStartTime: from, inStockEndTime: until } = query
+  const year = dayjs().format('YYYY')
+  const stocked = receipts.filter(
+    ({ inStockStatus, inStockTime, ...receipt }) =>
+      inStockStatus === 1 &&
+      (factoryId
+        ? String(receipt.factoryId) === factoryId && inStockTime.startsWith(year)
+        : inStockTime >= (from ?? '') && inStockTime <= (until ?? '9')),
+  )
+  return { data: stocked.map(named) }
+})
+
+function write(body: Fields, status: Partial<Receipt>): void {
+  const receipt = receipts.get(body.id) ?? refuse('入库单不存在')
+  if (status.inStockStatus && receipt.inStockStatus) refuse('该单已入库，请勿重复操作')
+  const { deliveryAmount, inAmount, inStockTime, remark, deliveryImagePath, imagePath } = body
+  if (!(Number(deliveryAmount) > 0) || !(Number(inAmount) > 0) || !inStockTime) refuse('请完善入库信息')
+  receipts.change(receipt.id, {
+    ...({ deliveryAmount, inAmount, inStockTime, remark, deliveryImagePath, imagePath } as Partial<Receipt>),
+    ...status,
+  })
+}
+route('PUT', `${path}/stockIn`, ({ body }) => write(body, { inStockStatus: 1 }))
+route('PUT', path, ({ body }) => write(body, {}))
+
+route('GET', 'datamanager/materialreceiptdetail/list/:id', ({ params }) => ({
+  data: goods.filter(({ receiptId }) => String(receiptId) === params.id),
+}))
+route('PUT', 'datamanager/materialreceiptdetail', ({ body }) => {
+  const line = goods.get(body.id) ?? refuse('入库明细不存在')
+  goods.change(line.id, { realInAmount: Number(body.realInAmount) || 0 })
+})
+
+const lime = { productCode: 'YL-001', productName: '生石灰', spec: 'CaO≥85%', description: '散装' }
+const bags = { productCode: 'BZ-014', productName: '吨包袋', spec: '90×90×110cm', description: '四吊带' }
+
+/** A year of deliveries; those of the last days wait to be taken into stock. */
+export function layReceipts(): void {
+  for (let ago = 360; ago >= 0; ago -= 2) {
+    const number = 180 - ago / 2
+    const supplier = suppliers[number % suppliers.length]!
+    const isBags = number % 12 === 7
+    const isStocked = ago > 8
+    const amount = isBags ? 2000 : 30 + ((number * 7) % 9)
+    const { id } = receipts.add({
+      purchaseNo: `RK${day(-ago).replaceAll('-', '')}${String((number % 3) + 1).padStart(2, '0')}`,
+      factoryId: factories[number % 4 === 3 ? 1 : number % 7 === 5 ? 2 : 0]!.id,
+      supplierId: supplier.id,
+      type: isBags ? 2 : 1,
+      carNo: `苏B${String(20_417 + number * 13)}`,
+      sampleTime: `${day(-ago)} 08:20:00`,
+      deliveryAmount: amount,
+      inAmount: isStocked ? amount - (number % 3) / 10 : 0,
+      inStockTime: isStocked ? `${day(-ago)} 10:45:00` : '',
+      inStockStatus: isStocked ? 1 : 0,
+      checkResult: Number(number % 17 === 3),
+      deliveryImagePath: '',
+      imagePath: '',
+      remark: number % 13 ? '' : '雨天到货，已覆盖防潮',
+    })
+    const line = { ...(isBags ? bags : lime), planInAmount: amount, realInAmount: isStocked ? amount : 0 }
+    goods.add({ receiptId: id, ...line })
+  }
+}

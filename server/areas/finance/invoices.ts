@@ -1,0 +1,131 @@
+import dayjs from 'dayjs'
+import { now } from '../../clock'
+import { dictionary } from '../../dictionaries'
+import { documentsOf, layApproved } from '../../documents'
+import { page, refuse, route } from '../../http'
+import { salesInvoices } from '../../ledger/kinds'
+import { round, standing, type Bill } from '../../ledger/standing'
+import { customers, productOf } from '../../ledger/tables'
+
+// Deliveries are invoiced once their customer has signed for them.
+
+const rest = ({ tons, invoiced }: Bill) => round(tons - invoiced)
+const moneyOf = (tons: number, { delivery }: Bill) => round(tons * delivery.price)
+const nameOf = (id: unknown) => customers.get(id)?.companyname ?? ''
+const parties = () => customers.filter(({ userIdentity }) => userIdentity === 0)
+const total = (bills: Bill[]) => round(bills.reduce((sum, bill) => sum + rest(bill), 0))
+
+/** Signed for and not invoiced. Unless days are told, what was signed for up to the end of last month. */
+function uninvoiced(customerId: number, { confirmStartTime = '', confirmEndTime = '' }) {
+  const lastMonth = dayjs().startOf('month').subtract(1, 'day').format('YYYY-MM-DD')
+  const until = confirmEndTime || (confirmStartTime ? '9999' : lastMonth)
+  return standing(customerId).bills.filter(bill => {
+    const day = bill.delivery.confirmTime?.slice(0, 10)
+    return day && rest(bill) > 0 && day >= confirmStartTime && day <= until
+  })
+}
+
+route('GET', 'datamanager/salesorder/getNotInvoicedAppList', ({ query }) => {
+  const asked = query.vroUserId ? [customers.get(query.vroUserId) ?? refuse('客户不存在')] : parties()
+  const areas = dictionary('sales_area')
+  const found = asked.flatMap(({ id, companyname, salesArea }) => {
+    const bills = uninvoiced(id, query)
+    const kindOf = ({ delivery }: Bill) => productOf(delivery)?.productName ?? ''
+    const area = areas.find(({ dictValue }) => dictValue === salesArea)?.dictLabel
+    const agentList = [...new Set(bills.map(kindOf))].map(agentType => ({
+      agentType,
+      notInvoiced: total(bills.filter(bill => kindOf(bill) === agentType)),
+    }))
+    return agentList.length
+      ? [{ userId: id, companyName: companyname, salesAreaStr: area && `${area}地区`, agentList }]
+      : []
+  })
+  return page(found, query)
+})
+
+route('GET', 'datamanager/salesorder/getNotInvoicedDetail', ({ query }) => {
+  const { id } = customers.get(query.vroUserId) ?? refuse('客户不存在')
+  const rows = uninvoiced(id, query).map(bill => ({
+    orderSn: bill.delivery.orderSn,
+    confirmInvoiceQuantity: rest(bill),
+    confirmTime: bill.delivery.confirmTime,
+    driverChargeUrl: bill.delivery.confirmSlips ?? '',
+    address: bill.delivery.address,
+  }))
+  return { rows, total: rows.length }
+})
+
+// --- One delivery after the other: what waits for its invoice, and what has one
+
+const issued = () =>
+  documentsOf(salesInvoices).filter(({ state, fields }) => state === 'approved' && !fields.voided)
+const signedBills = () =>
+  parties().flatMap(({ id }) => standing(id).bills.filter(({ delivery }) => delivery.confirmTime))
+const billOf = (id: unknown) =>
+  signedBills().find(({ delivery }) => String(delivery.id) === String(id)) ?? refuse('订单不存在或尚未签收')
+
+route('GET', 'datamanager/invoice/pendingList', ({ query }) => {
+  const invoices = issued()
+  const isIssued = query.status === '1'
+  const last = new Map(invoices.map(({ fields, createTime }) => [String(fields.customerId), createTime]))
+  const timeOf = new Map(
+    invoices.flatMap(({ fields, createTime }) =>
+      ((fields.lines ?? []) as { deliveryId: number }[]).map(
+        ({ deliveryId }) => [deliveryId, createTime] as const,
+      ),
+    ),
+  )
+  const rows = signedBills()
+    .filter(bill => (isIssued ? bill.invoiced > 0 : rest(bill) > 0))
+    .map(bill => {
+      const { id, customerId } = bill.delivery
+      const quantity = isIssued ? round(bill.invoiced) : rest(bill)
+      return {
+        id,
+        companyName: nameOf(customerId),
+        quantity,
+        amount: moneyOf(quantity, bill),
+        invoiceTime: (isIssued ? timeOf.get(id) : last.get(String(customerId))) ?? '',
+        signed: bill.delivery.confirmTime ?? '',
+      }
+    })
+    // The longest wait first; of what is done, the latest.
+    .sort((one, other) =>
+      isIssued ? other.invoiceTime.localeCompare(one.invoiceTime) : one.signed.localeCompare(other.signed),
+    )
+  const shown = page(rows, query)
+  return { ...shown, rows: shown.rows.map(({ signed, ...row }) => row) }
+})
+
+route('GET', 'datamanager/invoice/pending/:id{[0-9]+}', ({ params }) => {
+  const bill = billOf(params.id)
+  const { orderSn, confirmTime, address, confirmSlips } = bill.delivery
+  return {
+    data: {
+      orderNo: orderSn,
+      signDate: confirmTime,
+      address,
+      signImages: (confirmSlips ?? '').split(',').filter(Boolean),
+      quantity: rest(bill),
+    },
+  }
+})
+
+route('PUT', 'datamanager/invoice/pending/:id{[0-9]+}/status', ({ user, params, body }) => {
+  const bill = billOf(params.id)
+  const tons = rest(bill)
+  if (Number(body.status) !== 1) refuse('发票状态有误')
+  if (tons <= 0) refuse('该订单已开具发票')
+  const { id, customerId, contractNo, price } = bill.delivery
+  const today = now().slice(0, 10)
+  layApproved(salesInvoices, user, today, {
+    customerId,
+    contractNo,
+    invoiceNo: `2432${String(id).padStart(6, '0')}`,
+    invoiceDate: today,
+    price,
+    quantity: tons,
+    invoiceMoney: moneyOf(tons, bill),
+    lines: [{ deliveryId: id, tons }],
+  })
+})

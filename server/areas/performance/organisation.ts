@@ -1,0 +1,27 @@
+import { dictionary } from '../../dictionaries'
+import { leadersOf, leads } from '../../flowTypes'
+import { staff, users, type User } from '../../people'
+
+// Who sets targets with whom: teams within departments, each with its leader.
+
+/** 1: leads a team; 2: belongs to one; 3: answers to the department alone. */
+export type Identity = 1 | 2 | 3
+
+const hasTeam = (user: User) => leads(user) || staff().some(({ bossId }) => bossId === user.id)
+export const identityOf = (user: User): Identity => (hasTeam(user) ? 1 : user.bossId ? 2 : 3)
+
+export const headsOf = (user: User) => leadersOf(user.deptName).filter(name => name !== user.nickName)
+
+/** Whose team this person belongs to; heads of departments have none above them. */
+export function leaderOf(user: User): User | undefined {
+  if (leads(user)) return
+  return users.get(user.bossId) ?? staff().find(each => each.nickName === headsOf(user)[0])
+}
+
+export const leaders = () => staff().filter(hasTeam)
+export const membersOf = (leader: User) => staff().filter(user => leaderOf(user) === leader)
+
+export function teamNameOf({ salesArea, deptName }: User): string {
+  const area = dictionary('sales_area').find(({ dictValue }) => dictValue === salesArea)
+  return area ? `${area.dictLabel}销售组` : `${deptName.replace(/部$/, '')}组`
+}

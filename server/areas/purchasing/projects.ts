@@ -1,0 +1,58 @@
+import { companies, programs } from '../../company'
+import { documentsOf } from '../../documents'
+import { page, route } from '../../http'
+import { byNickName, type User } from '../../people'
+import { projectCategory } from './catalogue'
+import { purchaseContract } from './contracts'
+
+/** Who leads a project and who works on it, the company that signs for it, and what it is worth. */
+const details: [manager: string, staff: string[], deptId: number, contractMoney: number, budget: number][] = [
+  ['刘洋', ['吴刚'], 102, 4_860_000, 3_920_000],
+  ['吴刚', ['刘洋'], 102, 12_500_000, 9_870_000],
+  ['刘洋', [], 101, 3_150_000, 2_480_000],
+  ['刘洋', ['王伟'], 101, 8_640_000, 7_015_000],
+  ['郑华', ['刘洋'], 101, 1_980_000, 1_460_000],
+]
+const projects = programs.map((program, place) => {
+  const [managerName, staff, deptId, contractMoney, budget] = details[place]!
+  return { ...program, managerName, staff, deptId, contractMoney, budget, programCategoryId: projectCategory }
+})
+export const projectOf = (id: unknown) => projects.find(project => String(project.id) === String(id))
+
+const idOf = (name: string) => byNickName(name)?.userId
+/** Whoever leads a project or works on it answers its bidders. */
+export function membersOf(programId: unknown) {
+  const project = projectOf(programId)
+  return {
+    managerName: idOf(project?.managerName ?? ''),
+    staffNames: (project?.staff ?? []).map(idOf).join(','),
+  }
+}
+export function isMember(programId: unknown, user: User): boolean {
+  const { managerName, staff = [] } = projectOf(programId) ?? {}
+  return [managerName, ...staff].includes(user.nickName)
+}
+
+const purchased = (id: number) =>
+  documentsOf(purchaseContract)
+    .filter(({ state, fields }) => state === 'approved' && fields.programId === id)
+    .reduce((total, { fields }) => total + Number(fields.contractMoney), 0)
+
+route('GET', 'datamanager/program/list', ({ query }) => {
+  const found = projects.filter(({ programName }) => programName.includes(query.programName ?? ''))
+  const { rows, total } = page(found, query)
+  return { rows: rows.map(({ staff, ...row }) => ({ ...row, purchaseMoney: purchased(row.id) })), total }
+})
+route('GET', 'datamanager/program/listByMain', ({ query }) => {
+  const { rows, total } = page(projects, query)
+  return {
+    rows: rows.map(({ id, programName, deptId, programCategoryId }) => ({
+      id,
+      programName,
+      deptId,
+      deptName: companies.find(company => company.id === deptId)?.name,
+      programCategoryId,
+    })),
+    total,
+  }
+})

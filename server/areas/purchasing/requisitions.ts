@@ -1,0 +1,175 @@
+import { documentsOf, read, remove, write, type Document } from '../../documents'
+import { filesOf, keep } from '../../files'
+import { mayRead } from '../../flowRecords'
+import { flowOf, isFor, openTaskOf, withdraw } from '../../flows'
+import { page, refuse, route, type Call, type Fields } from '../../http'
+import type { DocumentKind } from '../../kind'
+import { hasRole, type User } from '../../people'
+import { importTypeOf } from './catalogue'
+import { isMember, membersOf, projectOf } from './projects'
+import { suppliersFor, suppliersNamed } from './suppliers'
+import { applyNoOf, dropTender, inviteOf, layPlan, stageOf } from './tender'
+
+interface Sent {
+  apply: Fields
+  files: { fileKey: string }[]
+  details: Fields[]
+  processType: string
+}
+
+export const requisition: DocumentKind = {
+  flowType: 'apply',
+  path: 'apply',
+  requests: { submit: 'POST', resubmit: 'PUT' },
+  isDraft: sent => Number((sent as unknown as Sent).apply.distributeStatus) === 0,
+  take(sent) {
+    const { apply, files, details, processType } = sent as unknown as Sent
+    const { deptId, deptName, recommendSupplierIds, detailFile, ...fields } = apply
+    return {
+      ...fields,
+      signId: deptId,
+      fileKeys: files.map(({ fileKey }) => fileKey).join(','),
+      details,
+      processType,
+      // The form knows no suppliers: those that approvers recommended stay.
+      ...(recommendSupplierIds ? { recommendSupplierIds } : {}),
+    }
+  },
+  title: 'applyContent',
+  adds: {
+    deptName: 'department',
+    applyBy: 'applicant',
+    statusDesc: 'stateName',
+    processExecutionId: 'flowId',
+  },
+  status: { codes: { withdrawn: 0 } },
+  settled: (document, state) => state === 'approved' && layPlan(document),
+  view(answer) {
+    const [status, statusDesc] = answer.status === '2' ? stageOf(Number(answer.id)) : [answer.status]
+    return {
+      ...answer,
+      status: String(status),
+      statusDesc: statusDesc ?? (status === 0 ? '暂存' : answer.statusDesc),
+      programName: projectOf(answer.programId)?.programName,
+      money: answer.planMoney,
+      recommendSupplierNames: suppliersNamed(answer.recommendSupplierIds)
+        .map(({ supplierName }) => supplierName)
+        .join(','),
+    }
+  },
+}
+const requisitions = documentsOf(requisition)
+
+function mayReadIt(document: Document, user: User): boolean {
+  if (document.applicant === user.id) return true
+  if (document.state === 'draft' || document.state === 'withdrawn') return false
+  const flow = flowOf('apply', document.id)
+  return (
+    isMember(document.fields.programId, user) ||
+    hasRole(user, 'purchasing') ||
+    (!!flow && mayRead(flow, user))
+  )
+}
+
+// --- Lists: one's own work, or all that a project has asked for
+
+const rowOf = (document: Document) => {
+  const row = read(requisition, document)
+  return {
+    applyId: document.id,
+    applyNo: applyNoOf(document),
+    applyTime: document.createTime,
+    ...inviteOf(document.id),
+    ...membersOf(row.programId),
+    programCategoryId: projectOf(row.programId)?.programCategoryId,
+    ...Object.fromEntries(
+      [
+        'applyContent',
+        'status',
+        'statusDesc',
+        'programId',
+        'programName',
+        'productCategoryId',
+        'planMoney',
+        'applyBy',
+        'processExecutionId',
+      ].map(key => [key, row[key]]),
+    ),
+  }
+}
+route('GET', 'datamanager/execution/applyListNew', ({ user, query }) => {
+  const { applyName = '', programId } = query
+  const found = requisitions
+    .filter(
+      document =>
+        mayReadIt(document, user) &&
+        (!programId || String(document.fields.programId) === programId) &&
+        String(document.fields.applyContent).includes(applyName),
+    )
+    .reverse()
+  const { rows, total } = page(found, query)
+  return { rows: rows.map(rowOf), total }
+})
+
+// --- One requisition
+
+const files = (keys: unknown) =>
+  filesOf(String(keys ?? '')).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
+
+route('GET', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => {
+  const document = requisitions.get(params.id) ?? refuse('请购单不存在')
+  if (!mayReadIt(document, user)) refuse('您无权查看该单据')
+  const { details, fileKeys, signId, processType, ...fields } = document.fields
+  const { signName, programName } = read(requisition, document)
+  return {
+    data: {
+      apply: { ...fields, deptId: signId, id: document.id, applyNo: applyNoOf(document) },
+      details,
+      storages: files(fileKeys),
+      detailFile: files(fields.detailFileKey),
+      recommendSuppliers: suppliersNamed(fields.recommendSupplierIds).map(({ id, supplierName }) => ({
+        supplierId: id,
+        supplierName,
+      })),
+      signName,
+      programName,
+    },
+  }
+})
+
+/** Until it is awarded, its owner may change a requisition; its approval and its tender then begin anew. */
+route('PUT', 'datamanager/apply', ({ user, body }: Call) => {
+  const { id } = (body as unknown as Sent).apply
+  const document = requisitions.get(id) ?? refuse('请购单不存在')
+  if (document.applicant !== user.id) refuse('只能操作本人的单据')
+  if (document.state === 'approved') {
+    if (stageOf(document.id)[0] >= 14) refuse('请购单已定标，不能修改')
+    dropTender(document.id)
+    requisitions.change(id, { state: 'withdrawn' })
+  }
+  if (document.state === 'review') withdraw(flowOf('apply', id), user)
+  write(requisition, user, body, !requisition.isDraft!(body))
+})
+route('DELETE', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => remove(requisition, params.id, user))
+
+// What its approvers change goes ahead of their decision.
+route('POST', 'datamanager/apply/updateApply', ({ user, body }) => {
+  const { id, planMoney, recommendSupplierIds, applyRemark } = body
+  const document = requisitions.get(id) ?? refuse('请购单不存在')
+  const flow = flowOf('apply', id)
+  const task = flow && openTaskOf(flow)
+  if (!task || !isFor(task, user.nickName)) refuse('该任务已处理，请刷新后查看')
+  requisitions.change(id, { fields: { ...document.fields, planMoney, recommendSupplierIds, applyRemark } })
+})
+route('GET', 'datamanager/apply/getRecommendSupplier', ({ query }) =>
+  page(suppliersFor(query.applyContent), query),
+)
+
+/** A list of goods in a file: which columns it has depends on the kind of purchase. */
+route('POST', 'datamanager/apply/uploadFile', async ({ body, files }) => {
+  const [file] = files('file')
+  if (!file?.name.endsWith('.xlsx')) refuse('请上传xlsx格式的明细')
+  if (!body.classType || body.classType !== importTypeOf(body.programCategoryId)) refuse('明细类型不正确')
+  const { fileKey, fileName } = keep(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
+  return { data: { fileKey, fileName } }
+})

@@ -1,0 +1,352 @@
+import { now } from '../../clock'
+import { documentsOf, write, type Document } from '../../documents'
+import { withAddress, filesOf } from '../../files'
+import { forget } from '../../flows'
+import { refuse, route, type Call } from '../../http'
+import type { DocumentKind } from '../../kind'
+import { messages } from '../../messages'
+import { hasRole, users, withPost, type User } from '../../people'
+import { day } from '../../samples'
+import { table, type Row } from '../../store'
+import { purchaseContract } from './contracts'
+import { isMember, membersOf, projectOf } from './projects'
+import { suppliersFor, suppliersNamed } from './suppliers'
+
+// What the purchasing department makes of an approved requisition. The app has no screen for it, so each step is
+// laid here as soon as the one before it is through: plan, invitation with its questions, award, contracts.
+
+/** The plan names whom to invite. */
+export const execution: DocumentKind = {
+  flowType: 'execution',
+  path: 'execution',
+  requests: 'read',
+  title: 'applyContent',
+  list: { of: 'all' },
+  settled: (plan, state) => state === 'approved' && invite(plan),
+}
+export const inviteResult: DocumentKind = {
+  flowType: 'inviteResult',
+  path: 'inviteResult',
+  requests: 'read',
+  title: 'applyContent',
+  list: { of: 'all' },
+  settled: (award, state) => state === 'approved' && layContracts(award),
+}
+
+interface Invite extends Row {
+  applyId: number
+  inviteNo: string
+  supplierIds: string
+  createTime: string
+}
+const invites = table<Invite>('invites')
+
+interface Question extends Row {
+  applyId: number
+  supplierId: number
+  question: string
+  createTime: string
+  answer?: string
+  replyTime?: string
+  replayBy?: string
+  replyFileKeys?: string
+}
+const questions = table<Question>('tenderQuestions')
+
+const requisitions = table<Document>('apply')
+const requisitionOf = (id: unknown) => requisitions.get(id) ?? refuse('请购单不存在')
+const purchaserFor = (requisition: Document) =>
+  withPost('采购专员')[0] ?? users.get(requisition.applicant) ?? refuse('没有采购人员')
+
+export const applyNoOf = ({ id, createTime }: Document) =>
+  `QG${createTime.slice(0, 10).replaceAll('-', '')}${id}`
+const byNo = (applyNo: unknown) =>
+  requisitions.find(each => applyNoOf(each) === applyNo) ?? refuse('请购单不存在')
+const inviteFor = (applyId: number) => invites.find(each => each.applyId === applyId)
+const follows = (kind: DocumentKind, applyId: number) =>
+  documentsOf(kind).find(({ fields }) => fields.applyId === applyId)
+
+// --- How far a requisition has come
+
+const stages = {
+  approved: [2, '审核通过'],
+  planned: [4, '采办方案审核中'],
+  planRejected: [5, '采办方案被驳回'],
+  invited: [8, '招标中'],
+  awardRejected: [7, '定标被驳回'],
+  decided: [13, '定标审核中'],
+  awarded: [16, '已中标'],
+} as const
+
+export function stageOf(applyId: number): (typeof stages)[keyof typeof stages] {
+  const [plan, award] = [follows(execution, applyId), follows(inviteResult, applyId)]
+  if (award) {
+    return stages[
+      award.state === 'approved' ? 'awarded' : award.state === 'review' ? 'decided' : 'awardRejected'
+    ]
+  }
+  if (inviteFor(applyId)) return stages.invited
+  return stages[!plan ? 'approved' : plan.state === 'review' ? 'planned' : 'planRejected']
+}
+
+export const inviteOf = (applyId: number) => {
+  const invitation = inviteFor(applyId)
+  return { inviteId: invitation?.id ?? '', inviteNo: invitation?.inviteNo ?? '' }
+}
+
+/** A requisition that is changed begins anew. */
+export function dropTender(applyId: number): void {
+  for (const kind of [execution, inviteResult]) {
+    const document = follows(kind, applyId)
+    if (!document) continue
+    documentsOf(kind).remove(document.id)
+    forget(kind.flowType, document.id)
+  }
+  for (const question of questions.filter(each => each.applyId === applyId)) questions.remove(question.id)
+  const invitation = inviteFor(applyId)
+  if (invitation) invites.remove(invitation.id)
+}
+
+// --- The steps
+
+const about = ({ id, fields }: Document) => ({
+  applyId: id,
+  programName: projectOf(fields.programId)?.programName,
+  applyContent: fields.applyContent,
+  money: fields.planMoney,
+})
+const namesOf = (suppliers: { supplierName: string }[]) => suppliers.map(each => each.supplierName).join(',')
+
+export function layPlan(requisition: Document): void {
+  const { recommendSupplierIds, productCategoryId, planMoney } = requisition.fields
+  const recommended = suppliersNamed(recommendSupplierIds)
+  const invited = recommended.length ? recommended : suppliersFor(productCategoryId)
+  const purchaser = purchaserFor(requisition)
+  const plan = {
+    ...about(requisition),
+    executionType: Number(planMoney) >= 500_000 ? '公开招标' : '邀请招标',
+    nickName: purchaser.nickName,
+    remark: '',
+    supplierIds: invited.map(({ id }) => id).join(','),
+    recommendSupplierNames: namesOf(invited),
+  }
+  write(execution, purchaser, plan, true)
+}
+
+const asked = ['货物能否分两批到场？第二批最晚哪天？', '报价是否包含卸货费用？']
+function invite({ fields }: Document): void {
+  const requisition = requisitionOf(fields.applyId)
+  const invitation = invites.add({
+    applyId: requisition.id,
+    inviteNo: `ZB${applyNoOf(requisition).slice(2)}`,
+    supplierIds: String(fields.supplierIds),
+    createTime: now(),
+  })
+  // The first bidder has something to ask.
+  const [supplier] = suppliersNamed(fields.supplierIds)
+  if (!supplier) return layAward(requisition, invitation)
+  const question = asked[requisition.id % 2]!
+  questions.add({ applyId: requisition.id, supplierId: supplier.id, question, createTime: now() })
+  const { managerName, staffNames } = membersOf(requisition.fields.programId)
+  for (const id of new Set([String(managerName), ...staffNames.split(',')])) {
+    const member = users.get(id)
+    if (!member) continue
+    messages.add({
+      nickName: member.nickName,
+      msgContent: `${supplier.supplierName}就${String(fields.applyContent)}提出澄清问题，待您回复`,
+      createTime: now(),
+      readStatus: 0,
+      msgUrl: `pages/apply/detail?id=${requisition.id}&type=2&isReplay=1&inviteId=${invitation.id}&inviteNo=${invitation.inviteNo}`,
+    })
+  }
+}
+
+interface Line {
+  productName: string
+  amount: number
+  unit: string
+}
+/** What comes of each supplier's offer: a few per cent below the budget, in equal parts for each of the goods. */
+function awards(requisition: Document, supplierIds: unknown) {
+  const { details, planMoney } = requisition.fields
+  const lines = (details ?? []) as Line[]
+  const total = Math.round((Number(planMoney) || 10_000 * Math.max(1, lines.length)) * 0.94)
+  const priced = lines.map(line => ({
+    ...line,
+    price: line.amount ? Math.round((total / lines.length / line.amount) * 100) / 100 : 0,
+  }))
+  const winners = suppliersNamed(supplierIds).slice(0, lines.length > 2 ? 2 : 1)
+  return winners.map((supplier, place) => {
+    const goodsList = priced.filter((_, at) => at % winners.length === place)
+    const money = goodsList.reduce((sum, { price, amount }) => sum + price * amount, 0)
+    return { supplier, goodsList, inviteMoney: lines.length ? Math.round(money * 100) / 100 : total }
+  })
+}
+
+function layAward(requisition: Document, { id, supplierIds }: Invite): void {
+  const purchaser = purchaserFor(requisition)
+  const won = awards(requisition, supplierIds)
+  const award = {
+    ...about(requisition),
+    inviteId: id,
+    supplierIds,
+    inviteResultMoney: won.reduce((sum, { inviteMoney }) => sum + inviteMoney, 0),
+    nickName: purchaser.nickName,
+    recommendSupplierNames: namesOf(won.map(({ supplier }) => supplier)),
+    resultReason: '技术响应完整，综合评分第一，报价低于预算。',
+  }
+  write(inviteResult, purchaser, award, true)
+}
+
+function layContracts({ fields }: Document): void {
+  const requisition = requisitionOf(fields.applyId)
+  const { programId, signId, applyContent, arriveDate } = requisition.fields
+  awards(requisition, fields.supplierIds).forEach(({ supplier, goodsList, inviteMoney }, place) => {
+    const contract = {
+      programId,
+      programName: projectOf(programId)?.programName,
+      signId,
+      supplierName: supplier.supplierName,
+      contractNo: `CG${applyNoOf(requisition).slice(2)}-${place + 1}`,
+      contractName: `${projectOf(programId)?.programName}-${String(applyContent)}采购合同-${supplier.supplierName.slice(0, 4)}`,
+      contractMoney: inviteMoney,
+      salesType: 2,
+      signatures: 1,
+      signPerson: '赵磊',
+      remark: `经招标由${supplier.supplierName}供货。`,
+      applyIds: [requisition.id],
+      arriveDate: arriveDate || day(14),
+      lines: goodsList,
+      applicantId: requisition.applicant,
+    }
+    write(purchaseContract, purchaserFor(requisition), contract, true)
+  })
+}
+
+// --- What the app reads of it
+
+route('POST', 'datamanager/apply/getTabListByApplyNo', ({ body }) => {
+  const { id } = byNo(body.applyNo)
+  const isInvited = !!inviteFor(id)
+  return {
+    data: {
+      qa: questions.filter(each => each.applyId === id).length > 0,
+      technology: isInvited,
+      technologyResult: isInvited,
+    },
+  }
+})
+
+route('GET', 'datamanager/invite/getInviteInfo', ({ query }) => ({
+  data: { supplierList: suppliersNamed(inviteFor(byNo(query.applyNo).id)?.supplierIds) },
+}))
+
+route('GET', 'datamanager/supplierInvite/getTechnologyInviteList', ({ query }) => {
+  const invitation = inviteFor(byNo(query.applyNo).id)
+  const [first, ...others] = suppliersNamed(invitation?.supplierIds)
+  if (!invitation || !first) return { data: [] }
+  const entry = (batchId: number, supplierName: string, content: string) => ({
+    batchId,
+    supplierName,
+    inviteTime: invitation.createTime,
+    content,
+    storageList: [],
+  })
+  return {
+    data: [
+      ...[first, ...others].map(each =>
+        entry(1, each.supplierName, '请提供技术参数响应表和近两年同类业绩。'),
+      ),
+      entry(2, first.supplierName, '请补充检测报告，并确认包装规格。'),
+    ],
+  }
+})
+
+route('GET', 'datamanager/technology/getLastTechnologyInfo', ({ query }) => {
+  const invited = suppliersNamed(inviteFor(byNo(query.applyNo).id)?.supplierIds)
+  const failed = invited.slice(2)
+  return {
+    data: {
+      passSupplierList: invited.slice(0, 2),
+      passReason: '技术参数满足要求，供货能力充足。',
+      notSelectSupplierList: failed,
+      notSelectReason: failed.length ? '未提供有效的检测报告。' : '',
+      sortFlag: 1,
+    },
+  }
+})
+
+route('GET', 'datamanager/inviteResult/:inviteNo{ZB[0-9]+}', ({ params }) => {
+  const invitation = invites.find(each => each.inviteNo === params.inviteNo) ?? refuse('招标不存在')
+  const requisition = requisitionOf(invitation.applyId)
+  if (stageOf(requisition.id) !== stages.awarded) refuse('尚未定标')
+  return {
+    data: awards(requisition, invitation.supplierIds).map(({ supplier, ...award }) => ({
+      supplierId: supplier.id,
+      supplierName: supplier.supplierName,
+      ...award,
+      payContent: '货到验收合格后30日内支付95%，质保期满支付5%。',
+      resultReason: '技术响应完整，综合评分第一。',
+    })),
+  }
+})
+
+const storages = (call: Call, keys: unknown) =>
+  filesOf(String(keys ?? '')).map(file => withAddress(call, file))
+
+route('GET', 'datamanager/qa/list', call => {
+  const { id } = byNo(call.query.applyNo)
+  const rows = questions
+    .filter(each => each.applyId === id)
+    .map(each => ({
+      ...each,
+      supplierName: suppliersNamed(each.supplierId)[0]?.supplierName,
+      supplierStorages: [],
+      replyStorages: storages(call, each.replyFileKeys),
+    }))
+  return { rows, total: rows.length }
+})
+
+interface Answer {
+  supplierIds: string
+  /** The question that it answers, if any. */
+  id?: unknown
+  answer: string
+  replyFileKeys?: string
+}
+/** One answer may go to several bidders. Once nothing is open any more, the tender is decided. */
+function answer(requisition: Document, user: User, { supplierIds, id, ...given }: Answer): void {
+  const invitation = inviteFor(requisition.id) ?? refuse('招标不存在')
+  const reply = { ...given, replyTime: now(), replayBy: user.nickName }
+  const question = questions.get(id)
+  for (const { id: supplierId } of suppliersNamed(supplierIds)) {
+    if (question?.supplierId === supplierId && !question.replyTime) questions.change(id, reply)
+    else {
+      questions.add({ applyId: requisition.id, supplierId, question: '', createTime: now(), ...reply })
+    }
+  }
+  const isOpen = questions.find(each => each.applyId === requisition.id && !each.replyTime)
+  if (!isOpen && stageOf(requisition.id) === stages.invited) layAward(requisition, invitation)
+}
+export function answerAll(user: User, text: string): void {
+  for (const { id, applyId, supplierId } of questions.filter(each => !each.replyTime)) {
+    answer(requisitionOf(applyId), user, { supplierIds: String(supplierId), id, answer: text })
+  }
+}
+
+route('POST', 'datamanager/qa', ({ user, body }) => {
+  const requisition = byNo(body.applyNo)
+  const mayAnswer =
+    requisition.applicant === user.id ||
+    isMember(requisition.fields.programId, user) ||
+    hasRole(user, 'purchasing')
+  if (!mayAnswer) refuse('只有项目人员可以回复')
+  const supplierIds = (body.supplierIds as unknown[]).join(',')
+  if (!supplierIds || !body.answer) refuse('请填写回复对象和回复内容')
+  answer(requisition, user, {
+    supplierIds,
+    id: body.id,
+    answer: String(body.answer),
+    replyFileKeys: String(body.replyFileKeys ?? ''),
+  })
+})

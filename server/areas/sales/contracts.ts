@@ -1,0 +1,92 @@
+import { documentsOf, read, type Document } from '../../documents'
+import { mayRead } from '../../flowRecords'
+import { flowOf } from '../../flows'
+import { page, refuse, route } from '../../http'
+import { receiveContracts, salesContracts } from '../../ledger/kinds'
+import { grouped, sold } from '../../ledger/sales'
+import { total } from '../../ledger/standing'
+import { customers, type Delivery } from '../../ledger/tables'
+import { hasRole } from '../../people'
+
+const contracts = documentsOf(salesContracts)
+
+/** Words of the customer's name and of the number: all of them count. */
+route('GET', 'datamanager/salescontract/list', ({ query }) => {
+  const terms = (query.mixedTerms ?? '').split(/\s+/)
+  const rows = contracts
+    .all()
+    .map(document => read(salesContracts, document))
+    .filter(({ supplierName, contractNo }) =>
+      terms.every(term => `${String(supplierName)} ${String(contractNo)}`.includes(term)),
+    )
+  return page(rows.reverse(), query)
+})
+
+route('GET', 'datamanager/salescontract/:id{[0-9]+}', ({ user, params }) => {
+  const contract = contracts.get(params.id) ?? refuse('合同不存在')
+  const flow = flowOf('salesContract', contract.id)
+  if (flow && !hasRole(user, 'sales') && !mayRead(flow, user)) refuse('您无权查看该合同')
+  const answer = read(salesContracts, contract)
+  return {
+    data: {
+      vroContract: answer,
+      vroStorages: answer.files,
+      otherVroStorages: answer.otherFiles,
+      program: { programName: answer.programName },
+      signName: answer.signName,
+    },
+  }
+})
+
+route('GET', 'datamanager/receivecontract/getReceiveContractById', ({ user, query }) => {
+  const contract = documentsOf(receiveContracts).get(query.id) ?? refuse('合同不存在')
+  const flow = flowOf('receiveContract', contract.id)
+  if (flow && !mayRead(flow, user)) refuse('您无权查看该合同')
+  return { data: read(receiveContracts, contract) }
+})
+
+// --- What was ordered against contracts of a fixed quantity
+
+const ordersOf = ({ fields }: Document) => sold(({ contractNo }) => contractNo === fields.contractNo)
+const ordered = (orders: Delivery[]) => total(orders.map(({ buyCapacity }) => buyCapacity))
+
+route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
+  const { contractNo = '', companyName = '' } = query
+  const rows = contracts
+    .filter(({ state, fields }) => state === 'approved' && Number(fields.salesType) === 0)
+    .map(contract => {
+      const { customerId, amount, arriveDate, finishDate, ...fields } = contract.fields
+      const orders = ordersOf(contract)
+      const units = new Set(orders.map(({ unitId }) => unitId).filter(id => id !== customerId))
+      return {
+        contractId: contract.id,
+        contractNo: String(fields.contractNo),
+        companyName: customers.get(customerId)?.companyname ?? '',
+        otherName: [...units].map(id => customers.get(id)?.companyname).join('、'),
+        arriveDate,
+        finishDate,
+        amount,
+        orderAmount: ordered(orders),
+      }
+    })
+    .filter(row => row.contractNo.includes(contractNo) && row.companyName.includes(companyName))
+  return { rows, total: rows.length }
+})
+
+route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
+  const orders = sold(({ contractNo }) => contractNo === query.contractNo)
+  const months = grouped(
+    orders.sort((one, other) => other.addTime.localeCompare(one.addTime)),
+    ({ addTime }) => addTime.slice(0, 7),
+  )
+  const shown = (order: Delivery) => ({
+    orderId: order.id,
+    orderSn: order.orderSn,
+    subCompanyName: customers.get(order.unitId)?.companyname,
+    confirmTime: order.addTime,
+    buyCapacity: order.buyCapacity,
+    sendNo: order.sendNo,
+    shipTime: order.shipTime,
+  })
+  return { data: Object.fromEntries(months.map(month => [month[0].addTime.slice(0, 7), month.map(shown)])) }
+})

@@ -1,0 +1,109 @@
+import dayjs from 'dayjs'
+import { factories } from '../../company'
+import { dictionary } from '../../dictionaries'
+import { refuse, route, type Fields } from '../../http'
+import { grouped, monthOf, shipped, tonsOf } from '../../ledger/sales'
+import { round, total } from '../../ledger/standing'
+import { plans, productOf, products, type Plan } from '../../ledger/tables'
+import { rolesOf, users } from '../../people'
+import { areaOf } from './team'
+
+/** From the 25th on the next month is planned. */
+export const planMonth = (today = dayjs()) => today.add(today.date() >= 25 ? 1 : 0, 'month').format('YYYY-MM')
+
+export const plansOf = (month: string) => plans.filter(plan => plan.month === month)
+export const areaOfPlan = ({ userId }: Plan) => areaOf(users.get(userId))
+
+const path = 'datamanager/salesPlan'
+const codesOf = (factoryId: number) =>
+  products.filter(product => product.factories.includes(factoryId)).map(({ code }) => code)
+
+route('GET', `${path}/getAddFactory`, () => ({
+  data: factories.map(({ id, name }) => ({ id, shortName: name, productCodeUpcases: codesOf(id) })),
+}))
+
+const factoryName = (id: number) => factories.find(factory => factory.id === id)?.name
+const sumOf = (rows: Plan[], key: 'tankerNum' | 'tonpackageNum') => total(rows.map(row => row[key]))
+
+/** A seller's own plan; for the staff of a factory the sum of all, by month, factory and product. */
+route('GET', `${path}/getNextMonthPlan`, ({ user, query }) => {
+  const { planMonth: month, factoryId } = query
+  const isOfFactory = rolesOf(user).some(({ roleKey }) => roleKey === 'factory_sales_plan')
+  const rows = plans.filter(
+    plan =>
+      (isOfFactory || plan.userId === user.id) &&
+      (!month || plan.month === month) &&
+      (!factoryId || String(plan.factoryId) === factoryId),
+  )
+  const groups = grouped(rows, plan => [plan.month, plan.factoryId, plan.productCode].join())
+  return {
+    data: groups.map(group => ({
+      id: group[0].id,
+      planMonth: group[0].month,
+      factoryId: group[0].factoryId,
+      factoryName: factoryName(group[0].factoryId),
+      productCodeUpcase: group[0].productCode,
+      tankerNum: sumOf(group, 'tankerNum'),
+      tonpackageNum: sumOf(group, 'tonpackageNum'),
+    })),
+  }
+})
+
+route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
+  const { salesArea, planMonth: month, factoryId } = query
+  const planned = (rows: Plan[]) => sumOf(rows, 'tankerNum') + sumOf(rows, 'tonpackageNum')
+  const suits = (plan: Plan) =>
+    (!salesArea || areaOfPlan(plan) === salesArea) && (!factoryId || String(plan.factoryId) === factoryId)
+  const groups = grouped(
+    plans.filter(plan => suits(plan) && (!month || plan.month === month)),
+    plan => [plan.month, areaOfPlan(plan), plan.productCode].join(),
+  )
+  const data = groups.map(group => {
+    const [first] = group
+    const area = areaOfPlan(first)
+    const before = dayjs(`${first.month}-01`).subtract(1, 'month').format('YYYY-MM')
+    const former = planned(
+      plansOf(before).filter(
+        plan => suits(plan) && areaOfPlan(plan) === area && plan.productCode === first.productCode,
+      ),
+    )
+    const done = shipped(
+      monthOf(`${first.month}-01`),
+      (delivery, customer) =>
+        customer?.salesArea === area &&
+        productOf(delivery)?.code === first.productCode &&
+        (!factoryId || String(delivery.factoryId) === factoryId),
+    )
+    return {
+      id: first.id,
+      planMonth: first.month,
+      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === area)?.dictLabel,
+      productCodeUpcase: first.productCode,
+      planNum: planned(group),
+      planQoq: former ? round(((planned(group) - former) / former) * 100, 1) : 0,
+      completeNum: tonsOf(done),
+    }
+  })
+  return { data: data.sort((one, other) => other.planMonth.localeCompare(one.planMonth)) }
+})
+
+const tons = (value: unknown): number => {
+  const given = value === null || value === undefined || value === '' ? 0 : Number(value)
+  return Number.isInteger(given) && given >= 0 ? given : refuse('销售计划须为正整数')
+}
+/** The sender's plan for the month that is being planned, whole: lines that are not sent are gone. */
+route('POST', `${path}/batchAdd`, ({ user, body }) => {
+  if (!rolesOf(user).some(({ roleKey }) => roleKey === 'sales_plan')) refuse('您无权填报销售计划')
+  const sent: Fields[] = Array.isArray(body) ? body : refuse('请至少填写一项销售计划数据')
+  const month = planMonth()
+  const lines = sent.map(line => {
+    const factoryId = Number(line.factoryId)
+    const productCode = String(line.productCodeUpcase)
+    if (!codesOf(factoryId).includes(productCode)) refuse('该工厂没有此剂种')
+    const quantities = { tankerNum: tons(line.tankerNum), tonpackageNum: tons(line.tonpackageNum) }
+    return { userId: user.id, month, factoryId, productCode, ...quantities }
+  })
+  if (!lines.length) refuse('请至少填写一项销售计划数据')
+  for (const { id } of plansOf(month).filter(({ userId }) => userId === user.id)) plans.remove(id)
+  lines.forEach(line => plans.add(line))
+})

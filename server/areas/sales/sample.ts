@@ -1,0 +1,265 @@
+import dayjs from 'dayjs'
+import { factories } from '../../company'
+import { documentsOf } from '../../documents'
+import { keep } from '../../files'
+import { salesContracts } from '../../ledger/kinds'
+import { customers, plans, products, targets, unitsOf } from '../../ledger/tables'
+import { byNickName } from '../../people'
+import { comments } from '../../routes/comments'
+import { day, laySamples, moment } from '../../samples'
+import { planMonth } from './plans'
+import { guidePrices } from './prices'
+import { managers, salespeople, sellers } from './team'
+import { readings, visits } from './visits'
+
+const told: [subject: string, event: string, result: string, solution: string][] = [
+  [
+    '回款跟踪',
+    '与财务核对八月以来的应收款，客户确认两车货款尚未支付。',
+    '客户承诺本月底前支付第一笔，其余下月结清。',
+    '每周跟进付款进度，月底前未到账则提交催款方案。',
+  ],
+  [
+    '技术问题,售后服务',
+    '客户反映夜间出口酸性气体偶有超标，到现场查看加药系统。',
+    '喷枪有一支堵塞，清理后连续两小时稳定达标。',
+    '建议每班检查喷枪，下周带工程师复查并调整给料量。',
+  ],
+  [
+    '商务问题',
+    '客户希望明年框架合同的单价下调，并把账期延长到两个月。',
+    '双方对用量达成一致，价格还需内部评估。',
+    '按指导价测算两套方案，下周带报价再谈。',
+  ],
+  [
+    '新客拓展',
+    '拜访二期项目筹建处，介绍脱酸剂的应用案例和供货能力。',
+    '客户有意安排一周的现场试验。',
+    '协调工程部准备试验方案和样品。',
+  ],
+  [
+    '售后服务',
+    '到厂查看料仓库存和卸货情况，与库管核对近期签收单。',
+    '库存可用六天，签收单全部相符。',
+    '提醒客户提前三天下单，避免断料。',
+  ],
+]
+const met = [
+  ['王主任', '生产部主任'],
+  ['李工', '环保工程师'],
+  ['张经理', '采购经理'],
+  ['刘主管', '财务主管'],
+]
+
+/** Two months of visits; leaders have read all but the latest. */
+export function layVisits(): void {
+  const director = byNickName('郑华')!
+  const parties = customers.filter(({ userIdentity }) => userIdentity === 0)
+  const authors = [...managers(), ...salespeople().slice(0, 4)]
+  let turn = 0
+  for (let days = 58; days > 0; days--) {
+    if ([0, 6].includes(dayjs().subtract(days, 'day').day())) continue
+    for (const [place, author] of authors.entries()) {
+      // Nobody writes every day.
+      if ((days + place * 2) % (place < 2 ? 4 : 6) === 0 || (place > 1 && (days + place) % 3)) continue
+      const own = parties.filter(({ salesId }) => [author.id, author.bossId].includes(salesId))
+      const [subjectMatter, eventDescription, visitResults, solution] = told[++turn % told.length]!
+      const [visitingObjects = '', objectsPosition = ''] = met[turn % met.length]!
+      const visit = visits.add({
+        userId: author.id,
+        visitorName: own[(turn * 3) % own.length]?.companyname ?? parties[turn % parties.length]!.companyname,
+        visitTime: day(-days),
+        subjectMatter,
+        visitingObjects,
+        objectsPosition,
+        eventDescription,
+        visitResults,
+        solution,
+        fileKeys: '',
+        createTime: moment(days, '17:42'),
+      })
+      for (const userId of [director.id, author.bossId]) {
+        if (userId && days > 3) readings.add({ userId, visitId: visit.id, isRead: true })
+      }
+      if (days < 8 && place === 0) {
+        const subject = `visit:${visit.id}`
+        const said = { subject, commentType: 1, createTime: moment(days - 1, '09:12') }
+        const { id } = comments.add({
+          ...said,
+          userId: director.id,
+          content: '方案可行，注意把试验数据留档。',
+        })
+        comments.add({
+          ...said,
+          userId: author.id,
+          content: '收到，数据已交工程部。',
+          partnerId: id,
+          toName: director.nickName,
+          createTime: moment(days - 1, '10:05'),
+        })
+      }
+    }
+  }
+}
+
+/** A page that says which contract it stands for. */
+function scan(contractNo: string): string {
+  const text = `BT /F1 20 Tf 80 720 Td (${contractNo}) Tj 0 -32 Td /F1 12 Tf (Signed copy) Tj ET`
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
+    `<</Length ${text.length}>>stream\n${text}\nendstream`,
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
+  ]
+  let file = '%PDF-1.4\n'
+  const places = objects.map((object, place) => {
+    const start = file.length
+    file += `${place + 1} 0 obj\n${object}\nendobj\n`
+    return start
+  })
+  const start = file.length
+  const table = places.map(place => `${String(place).padStart(10, '0')} 00000 n \n`).join('')
+  file += `xref\n0 6\n0000000000 65535 f \n${table}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`
+  return keep(`${contractNo}签约件.pdf`, 'application/pdf', new TextEncoder().encode(file)).fileKey
+}
+
+const contract = (name: string, more: object) => {
+  const customer = customers.find(({ companyname }) => companyname.startsWith(name))!
+  return {
+    customerId: customer.id,
+    name: `${name}脱酸剂采购合同`,
+    signId: 101,
+    contractTypeId: 2,
+    salesType: 0,
+    amount: 1500,
+    price: 860,
+    contractMoney: 1290000,
+    settlementType: 1,
+    contractPayPlans: [{ payPlanType: 1, cycleNum: 1, cycleType: 3, cycleRate: 100 }],
+    payType: 1,
+    signatures: 1,
+    signPerson: '郑华',
+    contractLabel: '1',
+    contractContent: '供货范围,质量标准,结算方式',
+    arriveDate: day(5),
+    finishDate: day(370),
+    remark: '',
+    ...more,
+  }
+}
+
+/** Signed copies of most contracts, and some on their way through approval. */
+export function layContracts(): void {
+  const signed = documentsOf(salesContracts)
+  for (const [place, { id, fields }] of signed.all().entries()) {
+    if (place % 5 !== 4) {
+      signed.change(id, { fields: { ...fields, signedKeys: scan(String(fields.contractNo)) } })
+    }
+  }
+  const year = dayjs().year()
+  laySamples([
+    {
+      flowType: 'salesContract',
+      by: '王伟',
+      filed: [2, '10:20'],
+      fields: contract('无锡锡东', { contractNo: `VT-XS-${year}-101`, remark: '客户要求月底前签订' }),
+    },
+    {
+      flowType: 'salesContract',
+      by: '王伟',
+      filed: [9, '09:40'],
+      fields: contract('宁波北仑', {
+        contractNo: `VT-XS-${year}-102`,
+        signedKeys: scan(`VT-XS-${year}-102`),
+      }),
+      moves: [
+        ['郑华', 'pass'],
+        ['孙悦', 'pass', '结算条款已核对'],
+        ['赵磊', 'pass'],
+      ],
+    },
+    {
+      flowType: 'salesContract',
+      by: '王伟明',
+      filed: [6, '15:10'],
+      fields: contract('唐山丰南', {
+        name: '唐山丰南热力补充协议',
+        contractNo: `VT-XY-${year}-017`,
+        originalContractNo: `VT-XS-${year}-009`,
+        contractTypeId: 5,
+        salesType: 3,
+      }),
+      moves: [['郑华', 'reject', '请写明调价的起始日期']],
+    },
+    {
+      flowType: 'receiveContract',
+      by: '王伟',
+      filed: [8, '11:05'],
+      fields: {
+        customerId: customers.find(({ companyname }) => companyname.startsWith('昆山鹿城'))?.id,
+        contractName: '烟气在线监测运维服务合同',
+        contractNo: `VT-SR-${year}-006`,
+        signId: 101,
+        contractMoney: 186000,
+        arriveDate: day(3),
+        payType: 3,
+        signatures: 1,
+        signPerson: '赵磊',
+        contractSignLinkMan: '沈工',
+        contractSignTelPhone: '13912340006',
+        remark: '按季度结算',
+        signedKeys: scan(`VT-SR-${year}-006`),
+      },
+      moves: [
+        ['郑华', 'pass'],
+        ['孙悦', 'pass'],
+        ['赵磊', 'pass'],
+      ],
+    },
+  ])
+}
+
+/** Three months up to the one being planned; what 王伟 plans next is still to be written. */
+export function layPlans(): void {
+  const next = planMonth()
+  for (const [place, { id, nickName }] of sellers().entries()) {
+    for (let back = 0; back < 3; back++) {
+      if (!back && nickName === '王伟') continue
+      const month = dayjs(`${next}-01`).subtract(back, 'month').format('YYYY-MM')
+      for (const { code, productType } of products.all()) {
+        if ((place + code.length + code.charCodeAt(4)) % 3 === 0) continue
+        const tons = 30 * (1 + ((place + back + code.charCodeAt(4)) % 4))
+        plans.add({
+          userId: id,
+          month,
+          factoryId: factories[place % factories.length]!.id,
+          productCode: code,
+          tankerNum: productType === 1 ? tons : 0,
+          tonpackageNum: productType === 2 ? tons + 2 : 0,
+        })
+      }
+    }
+  }
+}
+
+export function layTargets(): void {
+  const year = dayjs().year()
+  for (const { id } of managers()) {
+    for (const back of [0, 1]) {
+      targets.add({ userId: id, year: year - back, guests: 12 - back * 4, tons: 6000 - back * 1500 })
+    }
+  }
+}
+
+export function layPrices(): void {
+  const parties = customers.filter(({ userIdentity }) => userIdentity === 0)
+  for (const [place, { id }] of parties.entries()) {
+    const price = 800 + (place % 7) * 25
+    const factoryId = factories[place % factories.length]!.id
+    guidePrices.add({ customerId: id, factoryId, price })
+    for (const unit of unitsOf(String(id))) {
+      guidePrices.add({ customerId: id, unitId: unit.id, factoryId, price: price + 10 })
+    }
+  }
+}

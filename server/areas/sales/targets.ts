@@ -1,0 +1,66 @@
+import { page, refuse, route } from '../../http'
+import { grouped, sold, tonsOf } from '../../ledger/sales'
+import { customers, targets, type Target } from '../../ledger/tables'
+import { users, type User } from '../../people'
+import { leads } from './team'
+
+// How far a salesperson has come with the year: customers won, and tons delivered.
+
+const won = ({ userId, year }: Target) =>
+  customers.filter(
+    ({ salesId, userIdentity, createTime }) =>
+      salesId === userId && userIdentity === 0 && createTime.startsWith(String(year)),
+  )
+const delivered = ({ userId, year }: Target) =>
+  sold((_, customer) => customer?.salesId === userId).filter(({ shipTime = '' }) =>
+    shipTime.startsWith(String(year)),
+  )
+
+const maySee = (user: User, { userId }: Target) => {
+  const owner = users.get(userId)
+  return userId === user.id || (!!owner && leads(user, owner))
+}
+function targetFor(id: unknown, user: User): Target {
+  const target = targets.get(id) ?? refuse('目标不存在')
+  return maySee(user, target) ? target : refuse('您无权查看该目标')
+}
+
+const path = 'datamanager/salesPerformance'
+
+route('GET', `${path}/myPBCList`, ({ user, query }) => {
+  const { rows, total } = page(
+    targets.filter(target => maySee(user, target)),
+    query,
+  )
+  return {
+    rows: rows.map(target => ({
+      id: target.id,
+      yearly: target.year,
+      salesName: users.get(target.userId)?.nickName,
+      planAddGuest: target.guests,
+      addguest: won(target).length,
+      planAddAgent: target.tons,
+      deliveryTonsNumber: tonsOf(delivered(target)),
+    })),
+    total,
+  }
+})
+
+route('GET', `${path}/expandGuestList`, ({ user, query }) =>
+  page(
+    won(targetFor(query.performanceId, user)).map(({ companyname }) => ({ companyname })),
+    query,
+  ),
+)
+
+route('GET', `${path}/soldAgentList`, ({ user, query }) => {
+  const groups = grouped(delivered(targetFor(query.performanceId, user)), ({ customerId }) => customerId)
+  const rows = groups.map(group => ({
+    contractCompanyName: customers.get(group[0].customerId)?.companyname,
+    deliveryTonsNumber: tonsOf(group),
+  }))
+  return page(
+    rows.sort((one, other) => other.deliveryTonsNumber - one.deliveryTonsNumber),
+    query,
+  )
+})

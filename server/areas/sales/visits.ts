@@ -1,0 +1,216 @@
+import { now } from '../../clock'
+import { counters } from '../../counters'
+import { filesOf, keep } from '../../files'
+import { page, refuse, route, type Fields } from '../../http'
+import { customers, unitsOf } from '../../ledger/tables'
+import { users, type User } from '../../people'
+import { comments } from '../../routes/comments'
+import { table, type Row } from '../../store'
+import { areaOf, leads } from './team'
+
+/** What a salesperson writes of a visit to a customer. */
+export interface Visit extends Row {
+  userId: number
+  visitorName: string
+  visitTime: string
+  subjectMatter: string
+  visitingObjects: string
+  objectsPosition: string
+  eventDescription: string
+  visitResults: string
+  solution: string
+  fileKeys: string
+  createTime: string
+}
+/** Someone was shown a report, and may have read it. */
+interface Reading extends Row {
+  userId: number
+  visitId: number
+  isRead: boolean
+}
+interface Follow extends Row {
+  userId: number
+  companyName: string
+}
+export const visits = table<Visit>('visits')
+export const readings = table<Reading>('readings')
+const follows = table<Follow>('follows')
+
+const readingsOf = readings.by(({ userId, visitId }) => `${userId}:${visitId}`)
+const readingOf = (user: User, { id }: Visit) => readingsOf(`${user.id}:${id}`)[0]
+
+const authorOf = ({ userId }: Visit) => users.get(userId)
+const isOwn = (visit: Visit, user: User) => visit.userId === user.id
+const mayRead = (user: User, visit: Visit) => {
+  const author = authorOf(visit)
+  return isOwn(visit, user) || (!!author && leads(user, author))
+}
+const isRead = (visit: Visit, user: User) => isOwn(visit, user) || !!readingOf(user, visit)?.isRead
+
+/** The reports that a person may read, the latest visit first. */
+const readable = (user: User) =>
+  visits
+    .filter(visit => mayRead(user, visit))
+    .sort((one, other) => other.visitTime.localeCompare(one.visitTime) || other.id - one.id)
+
+function visitFor(id: unknown, user: User): Visit {
+  const visit = visits.get(id) ?? refuse('日报不存在')
+  return mayRead(user, visit) ? visit : refuse('您无权查看该日报')
+}
+function ownVisit(id: unknown, user: User): Visit {
+  const visit = visitFor(id, user)
+  return isOwn(visit, user) ? visit : refuse('只能修改本人的日报')
+}
+
+counters.salesDailyCount = user => readable(user).filter(visit => !isRead(visit, user)).length
+
+const shown = (visit: Visit, user: User) => ({
+  ...visit,
+  createBy: authorOf(visit)?.nickName,
+  readFlag: isRead(visit, user) ? 1 : 0,
+})
+
+const path = 'datamanager/salesVisitor'
+
+route('GET', `${path}/visitorList`, ({ user, query }) => {
+  const { salesArea, userId, visitorName, visitTime, follow } = query
+  const followed = new Set(follows.filter(each => each.userId === user.id).map(each => each.companyName))
+  const rows = readable(user).filter(
+    visit =>
+      (!salesArea || areaOf(authorOf(visit)) === salesArea) &&
+      (!userId || String(visit.userId) === userId) &&
+      (!visitorName || visit.visitorName === visitorName) &&
+      (!visitTime || visit.visitTime === visitTime) &&
+      (!follow || followed.has(visit.visitorName)),
+  )
+  const { rows: onPage, total } = page(rows, query)
+  return { rows: onPage.map(visit => shown(visit, user)), total }
+})
+
+/** Those of one day, to leaf through. */
+route('GET', `${path}/getVisitorList`, ({ user, query }) => ({
+  data: readable(user)
+    .filter(({ visitTime }) => visitTime === query.visitorDate)
+    .map(visit => ({ id: visit.id, name: `${authorOf(visit)?.nickName} · ${visit.visitorName}` })),
+}))
+
+route('GET', `${path}/allCustomerDropDown`, ({ user, query }) => {
+  const names = readable(user)
+    .filter(visit => !query.salesArea || areaOf(authorOf(visit)) === query.salesArea)
+    .map(({ visitorName }) => visitorName)
+  return { data: [...new Set(names)].map(visitorName => ({ visitorName })) }
+})
+
+route('GET', `${path}/getVroUserByName`, () => ({
+  data: customers
+    .filter(({ userIdentity }) => userIdentity === 0)
+    .map(({ id, companyname }) => ({
+      id,
+      companyname,
+      subUsers: unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname })),
+    })),
+}))
+
+route('GET', `${path}/getDayReportStatusByMonth`, ({ user, query }) => ({
+  data: readable(user)
+    .filter(({ userId }) => String(userId) === (query.uId || String(user.id)))
+    .filter(({ visitTime }) => visitTime.startsWith(query.month ?? ''))
+    .map(({ id, visitTime }) => ({ id, visit_time: visitTime })),
+}))
+
+const listBy = (name: string, suits: (visit: Visit, query: Record<string, string>) => boolean) =>
+  route('GET', `${path}/${name}`, ({ user, query }) => {
+    const { rows, total } = page(
+      readable(user).filter(visit => suits(visit, query)),
+      query,
+    )
+    return { rows: rows.map(visit => shown(visit, user)), total }
+  })
+listBy('getDetailListByUserId', (visit, { userId }) => String(visit.userId) === userId)
+listBy('getDetailListByName', (visit, { name }) => visit.visitorName === name)
+
+route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => {
+  const visit = visitFor(params.id, user)
+  const reading =
+    readingOf(user, visit) ?? readings.add({ userId: user.id, visitId: visit.id, isRead: isOwn(visit, user) })
+  const like = comments.find(
+    ({ subject, commentType, userId }) =>
+      subject === `visit:${visit.id}` && commentType === 2 && userId === user.id,
+  )
+  return {
+    data: {
+      ...shown(visit, user),
+      readFlagId: reading.id,
+      commentId: like?.id,
+      files: filesOf(visit.fileKeys).map(({ id, fileKey, fileName }) => ({ id, fileKey, fileName })),
+    },
+  }
+})
+
+const required: [key: keyof Visit, sentence: string][] = [
+  ['visitorName', '请选择客户名称'],
+  ['visitTime', '请选择拜访时间'],
+  ['subjectMatter', '请选事由类型'],
+  ['visitingObjects', '请输入拜访对象'],
+  ['objectsPosition', '请输入拜访对象职位'],
+  ['eventDescription', '请输入事件描述'],
+  ['visitResults', '请输入事件结果'],
+  ['solution', '请输入解决方案'],
+]
+function take(sent: Fields) {
+  const text = (key: string) => String(sent[key] ?? '')
+  for (const [key, sentence] of required) if (!text(key)) refuse(sentence)
+  if (text('visitTime') > now().slice(0, 10)) refuse('拜访时间不能晚于今天')
+  const fields = [...required.map(([key]) => key), 'fileKeys'].map(key => [key, text(key)])
+  return Object.fromEntries(fields) as Omit<Visit, 'id' | 'userId' | 'createTime'>
+}
+route('POST', path, ({ user, body }) => ({
+  data: visits.add({ ...take(body), userId: user.id, createTime: now() }).id,
+}))
+route('PUT', path, ({ user, body }) => void visits.change(ownVisit(body.id, user).id, take(body)))
+route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => void visits.remove(ownVisit(params.id, user).id))
+
+const cell = (text: unknown) => `"${String(text ?? '').replaceAll('"', '""')}"`
+/** All reports on a customer, as a table. */
+route('POST', `${path}/export`, ({ user, body, context }) => {
+  const rows = readable(user).filter(({ visitorName }) => visitorName === body.visitorName)
+  if (!rows.length) return { data: '' }
+  const lines = [
+    ['拜访时间', '销售人员', '客户名称', '事由类型', '事件描述', '事件结果', '解决方案'],
+    ...rows.map(visit => [
+      visit.visitTime,
+      authorOf(visit)?.nickName,
+      visit.visitorName,
+      visit.subjectMatter,
+      visit.eventDescription,
+      visit.visitResults,
+      visit.solution,
+    ]),
+  ]
+  const text = `\uFEFF${lines.map(line => line.map(cell).join(',')).join('\r\n')}`
+  const { fileKey } = keep(`${rows[0]!.visitorName}日报.csv`, 'text/csv', new TextEncoder().encode(text))
+  return { data: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}` }
+})
+
+// --- Reading and following
+
+route('PUT', 'datamanager/visitorReadLog', ({ user, body }) => {
+  const reading = readings.get(body.id)
+  if (reading?.userId !== user.id || String(reading.visitId) !== String(body.visitorId)) return { data: 0 }
+  readings.change(reading.id, { isRead: true })
+  return { data: 1 }
+})
+
+const followOf = (user: User, companyName: unknown) =>
+  follows.find(each => each.userId === user.id && each.companyName === companyName)
+route('GET', 'datamanager/visitorFollow/judgeFollow', ({ user, query }) => ({
+  data: followOf(user, query.companyName) ? 1 : 0,
+}))
+route('POST', 'datamanager/visitorFollow', ({ user, body }) => {
+  const companyName = String(body.companyName ?? '') || refuse('缺少客户名称')
+  if (!followOf(user, companyName)) follows.add({ userId: user.id, companyName })
+})
+route('DELETE', 'datamanager/visitorFollow/unfollow', ({ user, body, query }) => {
+  const follow = followOf(user, body.companyName ?? query.companyName)
+  if (follow) follows.remove(follow.id)
+})

@@ -1,0 +1,52 @@
+import { documentsOf, kindOf } from '../documents'
+import { filesOf } from '../files'
+import { mayRead } from '../flowRecords'
+import { flowOf, isFor, openTaskOf } from '../flows'
+import { refuse, route } from '../http'
+import { hasRole, type Role } from '../people'
+
+// The signed copies of contracts, whatever their kind: one request reads them, another replaces them.
+
+/** Whose work it is to look contracts up. */
+const readers: [flowType: string, reader: Role][] = [
+  ['salesContract', 'sales'],
+  ['receiveContract', 'sales'],
+  ['purchaseContract', 'purchasing'],
+  ['indirectPurchaseContract', 'purchasing'],
+]
+
+function contractOf(id: unknown) {
+  for (const [flowType, reader] of readers) {
+    const documents = documentsOf(kindOf(flowType))
+    const contract = documents.get(id)
+    if (contract) return { documents, contract, reader, flow: flowOf(flowType, contract.id) }
+  }
+  return refuse('合同不存在')
+}
+
+route('POST', 'datamanager/contract/getFileList', ({ user, body }) => {
+  const { contract, reader, flow } = contractOf(body.id)
+  if (!hasRole(user, reader) && !(flow && mayRead(flow, user))) refuse('您无权查看该合同')
+  const files = filesOf(String(contract.fields.signedKeys ?? ''))
+  return { data: files.map(({ fileKey, fileName }) => ({ fileKey, fileName })) }
+})
+
+/** Whoever archives a contract adds what was signed; nobody else replaces it, and nobody afterwards. */
+route('POST', 'datamanager/contract/updateContractFile', ({ user, body }) => {
+  const { documents, contract, flow } = contractOf(body.id)
+  const task = flow && openTaskOf(flow)
+  if (task?.node !== '归档' || !isFor(task, user.nickName)) refuse('只有归档时可以更新签约文件')
+  const keys = keysIn(body.fileKey)
+  if (!keys.length || filesOf(keys.join(',')).length !== keys.length) refuse('文件不存在，请重新上传')
+  documents.change(contract.id, { fields: { ...contract.fields, signedKeys: keys.join(',') } })
+})
+
+function keysIn(text: unknown): string[] {
+  try {
+    const keys: unknown = JSON.parse(String(text))
+    if (Array.isArray(keys)) return keys.map(String)
+  } catch {
+    // refused below
+  }
+  return refuse('文件列表格式有误')
+}

@@ -1,0 +1,340 @@
+import { companies, projects } from '@/api/lookups'
+import { filesOfDocument, keysText } from '@/common/files'
+import { currency } from '@/common/money'
+import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
+import { valuesIn } from '@/components/fields/fields'
+import type { DocumentKind, Id, Lines, Row } from '@/documents/shapes'
+import { open } from '@/host'
+import {
+  countOf,
+  payoutOf,
+  plainAmount,
+  totalOf,
+  type ClaimPayDetail,
+  type InvoiceLine,
+} from './claimAmounts'
+
+export interface ExpenseClaim {
+  id?: Id
+  title: string
+  companyId: Id
+  companyName?: string
+  type: string
+  approvalNos: string
+  programIds: string
+  programNames?: string
+  details: InvoiceLine[]
+  fileKeys: string
+  totalInvoiceAmount: Id
+  /** Spent without an invoice: no field has it, and what is stored stays. */
+  notInvoiceMoney?: Id
+  /** A loan that the claim repays. */
+  repayLoanAmount: Id
+  requestedAmount: Id
+  receivingUnitType: string
+  /** A person chosen elsewhere; a name that was typed has none. */
+  receivingUnitId?: Id
+  receivingUnitName?: string
+  receiveName: string
+  bankName: string
+  bankNo: string
+  remark: string
+  status: string
+  reimbursementNo?: string
+  nickName?: string
+  submitAuditUser?: string
+  deptName?: string
+  createTime?: string
+  actualPaidAmount?: number
+  payDetails?: ClaimPayDetail[]
+}
+interface Reply extends Omit<ExpenseClaim, 'programIds' | 'details'> {
+  programIds?: string | Id[]
+  programs?: { name?: string; programName?: string }[]
+  approvals?: { id: Id; businessId?: Id }[]
+  details?: (InvoiceLine & { count?: Id })[]
+}
+
+export const toUnit = ({ receivingUnitType }: ExpenseClaim) => receivingUnitType === '单位'
+export const toPerson = (claim: ExpenseClaim) => !toUnit(claim)
+
+/** Whoever is paid: a person by the name that the server or the list of people has, else as typed. */
+export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receivingUnitName || receiveName
+
+/** What its projects are called: as the server says, else as the list of projects does. */
+async function namesOf(ids: string[], programs: Reply['programs'] = []): Promise<string> {
+  if (!ids.length && !programs.length) return ''
+  const known = programs.length ? [] : await projects().catch(() => [])
+  const names = programs.length
+    ? programs.map(({ name, programName }) => name || programName)
+    : ids.map(id => known.find(({ value }) => String(value) === id)?.label)
+  return names.filter(Boolean).join('、') || '-'
+}
+
+async function read({ programs, approvals, details = [], ...reply }: Reply): Promise<ExpenseClaim> {
+  const programIds = valuesIn(reply.programIds)
+  const linked = approvals?.map(each => ({ ...each, id: each.businessId ?? each.id }))
+  return {
+    ...reply,
+    type: String(reply.type ?? '0'),
+    receivingUnitType: reply.receivingUnitType || '个人',
+    programIds: programIds.join(','),
+    programNames: await namesOf(programIds, programs),
+    approvalNos: linked?.length ? writeApprovals(readApprovals(linked)) : reply.approvalNos,
+    details: details.map(({ count, ...line }) => ({ ...line, amount: line.amount ?? count })),
+    fileKeys: keysText(filesOfDocument({ ...reply })),
+  }
+}
+
+const write = (claim: ExpenseClaim, { draft }: { draft: boolean }) => ({
+  title: claim.title,
+  companyId: claim.companyId,
+  type: claim.type,
+  approvalNos: claim.approvalNos,
+  programIds: claim.programIds,
+  details: claim.details.map(line => ({
+    expenseCategory: line.expenseCategory,
+    invoiceAmount: plainAmount(line.invoiceAmount),
+    amount: Number(line.amount) || 0,
+    remark: line.remark,
+  })),
+  fileKeys: claim.fileKeys,
+  totalInvoiceAmount: plainAmount(claim.totalInvoiceAmount),
+  notInvoiceMoney: plainAmount(claim.notInvoiceMoney),
+  repayLoanAmount: plainAmount(claim.repayLoanAmount),
+  requestedAmount: plainAmount(claim.requestedAmount),
+  receivingUnitType: claim.receivingUnitType,
+  receivingUnitId: toPerson(claim) ? (claim.receivingUnitId ?? '') : '',
+  receiveName: claim.receiveName,
+  bankName: toUnit(claim) ? claim.bankName : '',
+  bankNo: toUnit(claim) ? claim.bankNo : '',
+  remark: claim.remark,
+  status: draft ? '0' : '1',
+  ...(claim.id && { id: claim.id }),
+})
+
+const noPayee = { receivingUnitId: '', receivingUnitName: '' }
+/** Told where the amount to pay out isn't what total and loan give, since lines may have changed after it. */
+const payoutHint = (claim: ExpenseClaim) =>
+  payoutOf(claim) === Number(claim.requestedAmount || 0) ? '' : `合计减去借款为${currency(payoutOf(claim))}元`
+
+const invoices: Lines<ExpenseClaim> = {
+  key: 'details',
+  kind: 'lines',
+  required: '请至少添加一条发票信息',
+  heading: ({ expenseCategory }) => expenseCategory || '未填写类别',
+  tag: ({ invoiceAmount }) =>
+    Number(invoiceAmount) ? { label: `¥${currency(invoiceAmount)}`, tone: 'plain' } : undefined,
+  remove: { question: '确定要删除这条发票信息吗？' },
+  rows: [
+    { key: 'expenseCategory', label: '费用类别', kind: 'text', required: true },
+    {
+      key: 'invoiceAmount',
+      label: '发票金额',
+      kind: 'money',
+      required: true,
+      unit: '元',
+      checks: ({ invoiceAmount }) => [[Number(invoiceAmount) > 0, '发票金额必须大于0']],
+    },
+    { key: 'amount', label: '发票张数', kind: 'number', decimals: 0, unit: '张' },
+    { key: 'remark', label: '事项说明', kind: 'area' },
+  ],
+}
+/** The same to read. */
+export const claimed: Lines<ExpenseClaim> = {
+  key: 'details',
+  kind: 'lines',
+  heading: ({ expenseCategory }) => expenseCategory || '费用明细',
+  rows: [
+    { label: '发票金额', value: 'invoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
+    { label: '发票张数', value: ({ amount }) => Number(amount) || 0, unit: '张' },
+    { label: '事项说明', value: 'remark' },
+  ],
+}
+const sums: Row<ExpenseClaim>[] = [
+  { label: '金额合计', value: ({ details }) => totalOf(details), kind: 'money', unit: '元' },
+  { label: '总张数', value: ({ details }) => countOf(details), unit: '张' },
+]
+
+export const expenseClaim: DocumentKind<ExpenseClaim> = {
+  name: '日常报销',
+  flowType: 'reimbursement',
+  screens: { list: '/pages/mycost/index', form: '/pages/mycost/add', detail: '/pages/mycost/info' },
+  requests: {
+    list: 'GET datamanager/reimbursement/list?code=0',
+    detail: 'GET datamanager/reimbursement/{id}',
+    submit: 'POST datamanager/reimbursement',
+    update: 'POST datamanager/reimbursement/temporaryStorage/commit',
+    draft: 'POST datamanager/reimbursement/temporaryStorage',
+    remove: 'DELETE datamanager/reimbursement/{id}',
+  },
+  actions: {
+    submit: { label: '提交审核' },
+    draft: { needs: ['title'] },
+    withdraw: { question: '确定要撤回该报销申请吗？' },
+    remove: { question: '确定要删除该报销申请吗？' },
+  },
+  autosaves: true,
+  detailRemoves: true,
+  states: {
+    5: { is: 'approved', label: '待付款', tone: 'wait' },
+    6: { is: 'approved', label: '部分付款', tone: 'info' },
+    7: { is: 'approved', label: '已完成' },
+  },
+  read,
+  write,
+
+  list: {
+    title: '我的报销',
+    heading: 'title',
+    open: ({ id }) => open('/pages/mycost/info', { id }),
+    filters: [{ key: 'title', label: '报销标题', kind: 'text' }],
+    rows: [
+      { label: '报销金额', value: 'totalInvoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
+      { label: '报销主体', value: 'companyName', none: '-' },
+      { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+    ],
+  },
+
+  form: {
+    title: '发起报销',
+    initial: () => ({ type: '0', receivingUnitType: '个人' }),
+    sections: [
+      {
+        title: '基本信息',
+        rows: [
+          { key: 'title', label: '报销事由', kind: 'text', required: true },
+          {
+            key: 'companyId',
+            label: '报销主体',
+            kind: 'choice',
+            required: true,
+            options: companies,
+            nameKey: 'companyName',
+          },
+          { key: 'approvalNos', label: '关联审批单', kind: 'approvals' },
+          { key: 'programIds', label: '关联项目', kind: 'choices', options: projects },
+        ],
+      },
+      { title: '发票明细', rows: [invoices, ...sums] },
+      { title: '其他附件', rows: [{ key: 'fileKeys', kind: 'files' }] },
+      {
+        title: '金额信息',
+        rows: [
+          {
+            key: 'totalInvoiceAmount',
+            label: '报销金额合计',
+            kind: 'money',
+            required: true,
+            unit: '元',
+            follows: ({ details }) => totalOf(details),
+            fills: (_, claim) => ({ requestedAmount: payoutOf(claim) }),
+            checks: claim => [[Number(claim.totalInvoiceAmount) > 0, '请输入有效的报销金额']],
+          },
+          {
+            key: 'repayLoanAmount',
+            label: '退还借款金额',
+            kind: 'money',
+            unit: '元',
+            fills: (_, claim) => ({ requestedAmount: payoutOf(claim) }),
+          },
+          {
+            key: 'requestedAmount',
+            label: '申请支付金额',
+            kind: 'money',
+            required: true,
+            unit: '元',
+            hint: payoutHint,
+            checks: claim => [[Number(claim.requestedAmount) > 0, '请输入有效的申请支付金额']],
+          },
+          {
+            key: 'receivingUnitType',
+            label: '收款单位类型',
+            kind: 'radio',
+            required: true,
+            options: ['个人', '单位'],
+            fills: () => ({ ...noPayee, receiveName: '', bankName: '', bankNo: '' }),
+          },
+          {
+            key: 'receiveName',
+            label: '收款人',
+            kind: 'text',
+            required: true,
+            when: toPerson,
+            fills: () => noPayee,
+          },
+          { key: 'receiveName', label: '单位名称', kind: 'text', required: true, when: toUnit },
+          { key: 'bankName', label: '开户行', kind: 'text', required: true, when: toUnit },
+          { key: 'bankNo', label: '开户银行账号', kind: 'text', required: true, when: toUnit },
+        ],
+      },
+      {
+        title: '报销备注',
+        rows: [
+          {
+            key: 'remark',
+            kind: 'area',
+            max: 500,
+            placeholder: '请输入报销备注',
+            required: ({ totalInvoiceAmount, requestedAmount }) =>
+              plainAmount(totalInvoiceAmount || 0) !== plainAmount(requestedAmount || 0) &&
+              '报销金额与申请支付金额不一致时，报销备注必填',
+          },
+        ],
+      },
+    ],
+  },
+
+  progressTab: '审批流程',
+  detail: [
+    {
+      tab: '报销信息',
+      title: '基本信息',
+      none: '-',
+      rows: [
+        { label: '报销单号', value: 'reimbursementNo' },
+        { label: '创建时间', value: 'createTime' },
+        { label: '报销事由', value: 'title' },
+        { label: '提交人', value: 'nickName' },
+        { label: '报销主体', value: 'companyName' },
+        { label: '关联项目', value: 'programNames', when: ({ programNames }) => programNames },
+      ],
+    },
+    { title: '报销明细', when: ({ details }) => details.length, rows: [claimed, ...sums] },
+    {
+      title: '收款信息',
+      none: '-',
+      rows: [
+        { label: '报销金额合计', value: 'totalInvoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
+        { label: '退还借款金额', value: 'repayLoanAmount', kind: 'money', unit: '元', none: '0.00元' },
+        {
+          label: '申请支付金额',
+          value: 'requestedAmount',
+          kind: 'money',
+          unit: '元',
+          none: '0.00元',
+          tone: () => 'info',
+        },
+        { label: '收款单位类型', value: 'receivingUnitType' },
+        { label: '收款人', value: payeeOf, when: toPerson },
+        { label: '单位名称', value: 'receiveName', when: toUnit },
+        { label: '开户行', value: 'bankName', when: toUnit },
+        { label: '开户银行账号', value: 'bankNo', when: toUnit },
+        {
+          label: '实际支付',
+          value: 'actualPaidAmount',
+          kind: 'money',
+          unit: '元',
+          tone: () => 'info',
+          when: ({ actualPaidAmount }) => Number(actualPaidAmount),
+        },
+      ],
+    },
+    { title: '其他附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
+    {
+      title: '关联审批单',
+      rows: [{ value: ({ approvalNos }) => readApprovals(approvalNos), kind: 'approvals' }],
+    },
+    { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },
+  ],
+}

@@ -1,0 +1,102 @@
+import { getRows, path, send } from '@/api/requests'
+import type { DocumentKind } from '@/documents/shapes'
+import { open, showToast } from '@/host'
+import { claimed, expenseClaim, payeeOf, type ExpenseClaim } from './expenseClaim'
+
+type Claim = ExpenseClaim & { kingdeePaymentNo?: string; programName?: string }
+
+async function viewInvoices({ id }: Claim) {
+  const { rows } = await getRows<{ attachmentKey?: string }>(path`datamanager/reimbursement/invoices/${id!}`)
+  const files = rows.flatMap(({ attachmentKey }) => attachmentKey || [])
+  if (files.length) void open('/pages/preview/preview', { files: files.join() })
+  else showToast(rows.length ? '没有可预览的发票' : '未找到发票信息')
+}
+
+/** Expense claims as finance sees them: everybody's, to be paid and handed to the books. */
+export const financeClaims: DocumentKind<Claim> = {
+  ...expenseClaim,
+  screens: { ...expenseClaim.screens, list: '/pages/cost/index', detail: '/pages/cost/info' },
+  requests: { ...expenseClaim.requests, list: 'GET datamanager/reimbursement/list?code=1' },
+  states: {
+    ...expenseClaim.states,
+    1: { label: '审核中' },
+    6: { is: 'approved', label: '已付款' },
+    7: { is: 'approved', label: '未知状态', tone: 'plain' },
+  },
+  isOwn: () => false,
+  detailRemoves: false,
+  progressTab: undefined,
+
+  list: {
+    title: '费用报销',
+    heading: 'title',
+    add: undefined,
+    open: ({ id }) => open('/pages/cost/info', { id }),
+    swiped: undefined,
+    filters: [
+      { key: 'title', label: '报销标题', kind: 'text' },
+      { key: 'nickName', label: '提交人', kind: 'text' },
+      { key: 'approvedTime', label: '审批完成时间', kind: 'date' },
+    ],
+    rows: [
+      { label: '提交人', value: 'nickName' },
+      { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '元' },
+      { label: '申请时间', value: 'createTime', kind: 'time' },
+    ],
+    actions: [
+      {
+        label: '付款',
+        when: ({ status }) => String(status) === '5',
+        run: ({ id }) => open('/pages/cost/info', { id }),
+      },
+      {
+        label: '推送至金蝶',
+        when: ({ status, kingdeePaymentNo }) => String(status) === '6' && !kingdeePaymentNo,
+        question: '确认推送至金蝶吗？',
+        run: ({ id }) =>
+          send('POST datamanager/kingdee/push', { dataID: id, formId: 'AP_PAYBILL', type: 'FKDLX04_SYS' }),
+        done: '推送成功',
+      },
+    ],
+  },
+
+  detail: [
+    {
+      title: '基本信息',
+      none: '-',
+      rows: [
+        { label: '报销单号', value: 'reimbursementNo' },
+        { label: '创建时间', value: 'createTime' },
+        { label: '报销标题', value: 'title' },
+        { label: '提交人', value: 'nickName' },
+        { label: '报销单位', value: 'companyName' },
+        {
+          label: '项目名称',
+          value: ({ programName, programNames }) => programName || programNames,
+          when: ({ type }) => type === '1',
+        },
+      ],
+    },
+    {
+      title: '金额信息',
+      none: '0.00元',
+      rows: [
+        { label: '合计金额', value: 'totalInvoiceAmount', kind: 'money', unit: '元' },
+        { label: '借款金额', value: 'repayLoanAmount', kind: 'money', unit: '元' },
+        { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '元', tone: () => 'info' },
+        { label: '收款单位', value: payeeOf, none: '-' },
+        {
+          label: '实际支付金额',
+          value: 'actualPaidAmount',
+          kind: 'money',
+          unit: '元',
+          when: ({ actualPaidAmount }) => Number(actualPaidAmount),
+        },
+      ],
+    },
+    { title: '关联审批单', rows: [{ value: 'approvalNos', kind: 'approvals' }] },
+    { title: '报销明细', rows: [claimed, { label: '发票预览', run: viewInvoices }] },
+    { title: '附件信息', rows: [{ value: 'fileKeys', kind: 'files' }] },
+    { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },
+  ],
+}

@@ -1,0 +1,73 @@
+import { optionsFrom } from '@/api/lookups'
+import { getRows, path, send } from '@/api/requests'
+import { currency } from '@/common/money'
+import type { ChoiceField, Filters, Id, List } from '@/documents/shapes'
+import { open } from '@/host'
+
+/** An invoice on its way into an expense claim. */
+export interface InvoiceRecord {
+  id: Id
+  /** Missing until the server has read it off the file. */
+  amount?: number
+  issueDate?: string
+  remark: string
+  /** The claim that has used it. */
+  reimbursementNo?: string
+  verificationStatus?: number
+}
+
+export const buyers = () => optionsFrom('system/dept/getCompanyNameList', 'id', 'name')
+
+const claimed: ChoiceField<Filters> = {
+  key: 'reimbursementStatus',
+  label: '报销状态',
+  kind: 'radio',
+  options: [
+    { value: '0', label: '未报销' },
+    { value: '1', label: '已报销' },
+  ],
+}
+
+const cards: List<InvoiceRecord> = {
+  heading: ({ amount }) => (amount === undefined ? '识别中' : `¥${currency(amount)}`),
+  tag: ({ reimbursementNo }) =>
+    reimbursementNo ? { label: '已报销', tone: 'good' } : { label: '未报销', tone: 'plain' },
+  rows: [
+    { label: '事项说明', value: 'remark', none: '-' },
+    { label: '开票时间', value: 'issueDate', none: '-' },
+  ],
+  initial: () => ({ reimbursementStatus: '0' }),
+}
+
+/** Everybody's, for accounting. */
+export const allInvoices: List<InvoiceRecord> = {
+  ...cards,
+  title: '发票管理',
+  request: query => getRows('datamanager/invoice/list', { isAsc: 'desc', orderByColumn: 'id', ...query }),
+  filters: [{ key: 'buyerId', label: '购买方名称', kind: 'choice', options: buyers }, claimed],
+  add: '/pages/myreportpayment/addinvoice',
+  open: ({ id }) => open('/pages/myreportpayment/info', { invoiceId: id }),
+}
+
+export const ownInvoices: List<InvoiceRecord> = {
+  ...cards,
+  title: '我的发票',
+  request: query => getRows('datamanager/invoice/myInvoices', query),
+  filters: [
+    { key: 'remark', label: '事项说明', kind: 'text' },
+    claimed,
+    { key: 'issueDate', label: '开票时间', kind: 'date' },
+  ],
+  add: '/pages/reportpayment/add',
+  open: ({ id }) => open('/pages/reportpayment/info', { invoiceId: id }),
+  swiped: [
+    {
+      label: '删除',
+      danger: true,
+      when: ({ verificationStatus, reimbursementNo }) => verificationStatus === 0 && !reimbursementNo,
+      question: '确定要删除该发票吗？',
+      run: ({ id }) => send(path`DELETE datamanager/invoice/${id}`),
+      done: '删除成功',
+    },
+  ],
+}

@@ -1,0 +1,44 @@
+import { getDocument, GlobalWorkerOptions } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
+
+GlobalWorkerOptions.workerSrc = worker
+
+/** Many invoices name their Chinese characters by one of these tables, and bring none along. */
+const tables = import.meta.glob<string>('/node_modules/pdfjs-dist/cmaps/*GB*.bcmap', {
+  query: '?url',
+  import: 'default',
+})
+class Tables {
+  async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
+    const address = await tables[`/node_modules/pdfjs-dist/cmaps/${filename}`]?.()
+    if (!address) throw new Error(`No table ${filename}`)
+    return new Uint8Array(await (await fetch(address)).arrayBuffer())
+  }
+}
+
+/** The pages of a PDF file as pictures, sharp on this screen at that width. */
+export async function drawPages(file: Blob, width: number): Promise<HTMLCanvasElement[]> {
+  const data = new Uint8Array(await file.arrayBuffer())
+  const task = getDocument({ data, useWorkerFetch: false, BinaryDataFactory: Tables, cMapUrl: '/' })
+  try {
+    const { numPages, getPage } = await task.promise.then(pdf => ({
+      numPages: pdf.numPages,
+      getPage: (number: number) => pdf.getPage(number),
+    }))
+    const pages: HTMLCanvasElement[] = []
+    // A phone has little memory, and an invoice few pages.
+    for (let number = 1; number <= Math.min(numPages, 20); number++) {
+      const page = await getPage(number)
+      const scale = (width * Math.min(devicePixelRatio, 3)) / page.getViewport({ scale: 1 }).width
+      const viewport = page.getViewport({ scale })
+      const canvas = document.createElement('canvas')
+      canvas.width = Math.round(viewport.width)
+      canvas.height = Math.round(viewport.height)
+      await page.render({ canvas, viewport }).promise
+      pages.push(canvas)
+    }
+    return pages
+  } finally {
+    void task.destroy()
+  }
+}

@@ -1,0 +1,166 @@
+import { companies } from '@/api/lookups'
+import { currency, round, sum } from '@/common/money'
+import type { DocumentKind, Id } from '@/documents/shapes'
+import { open } from '@/host'
+
+export interface ReceptionApplication {
+  id?: Id
+  signId: Id
+  signName?: string
+  reason: string
+  receptionCompany: string
+  receptionDate: string
+  location: string
+  receptionNum: Id
+  accompanyNum: Id
+  estimatedMoney: Id
+  plannedMoney?: Id
+  applyNote: string
+  fileKey: string
+  employeeName?: string
+  applyCode?: string
+  createTime?: string
+}
+
+const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([receptionNum, accompanyNum])
+/** The cost for each head, guests and company alike. */
+const share = (doc: ReceptionApplication) =>
+  people(doc) ? round(Number(doc.estimatedMoney || 0) / people(doc)) : 0
+
+export const reception: DocumentKind<ReceptionApplication> = {
+  name: '招待费',
+  flowType: 'receptionApplication',
+  screens: { list: '/pages/entertain/index', form: '/pages/entertain/add', detail: '/pages/entertain/info' },
+  requests: {
+    list: 'GET datamanager/reception/list',
+    detail: 'GET datamanager/reception/{id}',
+    submit: 'POST datamanager/reception/add',
+    update: 'POST datamanager/reception/temporaryStorage/commit',
+    draft: 'POST datamanager/reception/temporaryStorage',
+    remove: 'DELETE datamanager/reception/{id}',
+  },
+  actions: {
+    withdraw: { question: '确定要撤回该招待费申请吗？' },
+    remove: { question: '确定要删除该招待费申请吗？' },
+  },
+  write: ({ signName, auditUser, createTime, ...doc }: ReceptionApplication & { auditUser?: string }) => ({
+    ...doc,
+    receptionNum: Number(doc.receptionNum) || 0,
+    accompanyNum: Number(doc.accompanyNum) || 0,
+    estimatedMoney: Number(doc.estimatedMoney) || 0,
+    plannedMoney: share(doc),
+  }),
+
+  list: {
+    heading: 'reason',
+    open: ({ id }) => open('/pages/entertain/info', { id }),
+    filters: [{ key: 'reason', label: '申请事由', kind: 'text' }],
+    rows: [
+      { label: '公司主体', value: 'signName', none: '-' },
+      { label: '招待日期', value: 'receptionDate', kind: 'date', none: '-' },
+      { label: '招待地点', value: 'location', none: '-' },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '编辑申请' : '新增申请'),
+    missing: '请完善必填信息',
+    sections: [
+      {
+        title: '基本信息',
+        rows: [
+          {
+            key: 'signId',
+            label: '公司主体',
+            kind: 'choice',
+            required: true,
+            options: companies,
+            nameKey: 'signName',
+          },
+          { key: 'reason', label: '拟招待事由', kind: 'area', required: true },
+          { key: 'receptionCompany', label: '招待单位', kind: 'text', required: true },
+          { key: 'receptionDate', label: '拟招待日期', kind: 'date', required: true },
+          { key: 'location', label: '招待地点', kind: 'text', required: true },
+          {
+            key: 'receptionNum',
+            label: '拟招待人数',
+            kind: 'number',
+            decimals: 0,
+            required: true,
+            unit: '人',
+            min: 1,
+          },
+          {
+            key: 'accompanyNum',
+            label: '拟陪同人数',
+            kind: 'number',
+            decimals: 0,
+            required: true,
+            unit: '人',
+          },
+          { label: '人数合计', value: people, unit: '人' },
+          {
+            key: 'estimatedMoney',
+            label: '预计金额',
+            kind: 'money',
+            required: true,
+            unit: '元',
+            checks: ({ estimatedMoney }) => [[Number(estimatedMoney) > 0, '预计金额必须大于0']],
+          },
+          { label: '人均金额', value: doc => `¥${currency(share(doc))}` },
+        ],
+      },
+      {
+        title: '申请备注',
+        rows: [{ key: 'applyNote', kind: 'area', placeholder: '请输入申请备注（可选）' }],
+      },
+      {
+        title: '相关附件',
+        rows: [
+          {
+            key: 'fileKey',
+            kind: 'files',
+            count: 5,
+            accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
+            path: 'common/uploadMulti/returnUrl',
+            as: 'files',
+          },
+        ],
+      },
+    ],
+  },
+
+  detail: [
+    {
+      title: '基本信息',
+      none: '-',
+      rows: [
+        { label: '申请人', value: 'employeeName' },
+        { label: '公司主体', value: 'signName' },
+        { label: '申请编号', value: 'applyCode' },
+        { label: '申请时间', value: 'createTime', kind: 'date', none: '无' },
+        { label: '申请事由', value: 'reason' },
+        { label: '招待日期', value: 'receptionDate', kind: 'date', none: '无' },
+        { label: '招待地点', value: 'location' },
+        { label: '招待单位', value: 'receptionCompany' },
+        { label: '拟招待人数', value: ({ receptionNum }) => receptionNum || 0, unit: '人' },
+        { label: '拟陪同人数', value: ({ accompanyNum }) => accompanyNum || 0, unit: '人' },
+        { label: '合计人数', value: people, unit: '人' },
+        { label: '招待餐费计划发生金额', value: doc => `¥${currency(doc.estimatedMoney)}` },
+        {
+          label: '招待餐费计划人均金额',
+          value: doc => `¥${currency(doc.plannedMoney)}`,
+          when: ({ plannedMoney }) => Number(plannedMoney),
+        },
+      ],
+    },
+    { title: '申请备注', rows: [{ value: 'applyNote', kind: 'block' }] },
+    { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
+  ],
+}
+
+/** Its own screen withdraws an application by a request of its own; the list does so through the flow. */
+export const receptionInDetail: DocumentKind<ReceptionApplication> = {
+  ...reception,
+  requests: { ...reception.requests, withdraw: 'POST datamanager/reception/withdraw/{id}' },
+}

@@ -1,0 +1,103 @@
+import type { FileReference } from '@/common/files'
+import { currency } from '@/common/money'
+import { creditRows, type Credit } from '@/documents/records/creditRequest'
+import type { ApprovalView, Id, Row } from '@/documents/shapes'
+import { letter, type Plan } from './plans'
+import RequestPortrait from './RequestPortrait.vue'
+
+// How approvers read what concerns a customer. The task carries all of it.
+
+export interface CreditTask extends Credit {
+  customerId: Id
+  /** The product. */
+  kvtFlag?: Id
+  quantity?: number
+  sourceMonthUsage?: number
+  changeMonthUsage?: number
+  remark: string
+}
+
+const tons = (value?: Id) => `${currency(value)}吨`
+const who: Row<CreditTask>[] = [
+  { label: '客户名称', value: 'userName', none: '' },
+  {
+    label: '使用单位',
+    value: 'subUserName',
+    when: ({ userName, subUserName }) => subUserName !== userName,
+  },
+]
+const portrait: Row<CreditTask> = { component: RequestPortrait }
+
+export const moreCredit: ApprovalView<CreditTask> = {
+  sections: [
+    {
+      rows: [
+        ...who,
+        ...(creditRows as Row<CreditTask>[]),
+        { label: '临时增加使用量', value: ({ quantity }) => tons(quantity), tone: () => 'info' },
+        { label: '申请原因', value: 'remark', kind: 'block', none: '' },
+        portrait,
+      ],
+    },
+  ],
+}
+
+export const otherUsage: ApprovalView<CreditTask> = {
+  sections: [
+    {
+      rows: [
+        ...who,
+        { label: '当前月使用量', value: ({ sourceMonthUsage }) => tons(sourceMonthUsage) },
+        {
+          label: '调整后月使用量',
+          value: ({ changeMonthUsage }) => tons(changeMonthUsage),
+          tone: () => 'info',
+        },
+        { label: '调整原因', value: 'remark', kind: 'block', none: '' },
+        portrait,
+      ],
+    },
+  ],
+}
+
+export const collectionLetter: ApprovalView<Plan> = { sections: [{ rows: letter }] }
+
+interface Dispute {
+  applyDesc?: string
+  companyName?: string
+  otherCompanyName?: string
+  disputeType: string
+  deptName: string
+  factoryName?: string
+  disputeMoney?: number
+  amount?: number
+  sendQuantity?: number
+  files?: FileReference[]
+  remark?: string
+}
+const figure = (label: string, key: 'disputeMoney' | 'amount' | 'sendQuantity'): Row<Dispute> => ({
+  label,
+  value: key,
+  kind: 'money',
+  when: doc => Number(doc[key]),
+})
+
+export const dispute: ApprovalView<Dispute> = {
+  sections: [
+    {
+      rows: [
+        { label: '申请事由', value: 'applyDesc', kind: 'block' },
+        { label: '客户名称', value: 'companyName', none: '-' },
+        { label: '使用单位', value: 'otherCompanyName' },
+        { label: '业务属性', value: 'disputeType', none: '' },
+        { label: '责任部门', value: 'deptName', none: '' },
+        { label: '生产工厂', value: 'factoryName' },
+        figure('金额', 'disputeMoney'),
+        figure('减少开票量', 'amount'),
+        figure('对应的发货量', 'sendQuantity'),
+        { label: '相关附件', value: 'files', kind: 'files' },
+        { label: '备注', value: 'remark' },
+      ],
+    },
+  ],
+}

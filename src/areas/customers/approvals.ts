@@ -1,0 +1,10 @@
+import { asView, type Approvals } from '@/documents/approvalView'
+
+const views = () => import('./approvalViews')
+
+export const approvals: Approvals = {
+  userAccountExpand: async () => asView((await views()).moreCredit),
+  adjustBasic: async () => asView((await views()).otherUsage),
+  userCollectionPlan: async () => asView((await views()).collectionLetter),
+  performanceDispute: async () => asView((await views()).dispute),
+}

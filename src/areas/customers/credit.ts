@@ -1,0 +1,199 @@
+import { coded, customers, dictionary } from '@/api/lookups'
+import { getList, getRows } from '@/api/requests'
+import { creditLevels } from '@/common/codes'
+import { formatDate } from '@/common/format'
+import { formatNumber } from '@/common/money'
+import { levelOf, levelTag, toneOf } from '@/documents/credit/levels'
+import type { Card, Filters, Id, List, Shown } from '@/documents/shapes'
+import { open } from '@/host'
+
+const path = 'datamanager/userCredit'
+
+// --- What customers and their using units owe
+
+interface Debtor {
+  id: Id
+  userId: Id
+  subUserId?: Id
+  companyName: string
+  customerLevel: Id
+  /** In yuan; below 0 the customer has paid ahead. */
+  unReceiveMoney?: number
+  unOpenInvoiceQuantity?: number
+  receiveTime?: string
+  companyReceiveMoney?: number
+}
+
+const ranges = [
+  { label: '0-20万', from: 0, to: 20 },
+  { label: '20-50万', from: 20, to: 50 },
+  { label: '50-100万', from: 50, to: 100 },
+  { label: '100万以上', from: 100, to: 9999999999 },
+]
+
+const isUnit = ({ userId, subUserId }: Debtor) => !!subUserId && String(subUserId) !== String(userId)
+const owes = ({ unReceiveMoney = 0 }: Debtor) => unReceiveMoney >= 0
+const tone = ({ customerLevel }: Debtor) => toneOf(customerLevel)
+
+const show = (screen: string) => (debtor: Debtor) => {
+  const { userId, subUserId, companyName: userName } = debtor
+  void open(screen, { userId, userName, ...(isUnit(debtor) && { subUserId, subCompanyName: userName }) })
+}
+const portrait = show('/pages/data/credit')
+
+export const debtors: List<Debtor> = {
+  title: '信用评价',
+  heading: 'companyName',
+  tag: debtor => (isUnit(debtor) ? { label: '使用单位', tone: 'plain' } : undefined),
+  rows: [
+    {
+      label: '信用等级',
+      value: ({ customerLevel }) => levelTag(customerLevel)?.label,
+      tone,
+      open: show('/pages/customer/credit'),
+    },
+    {
+      label: debtor => (owes(debtor) ? '总欠款金额' : '预存货款'),
+      value: ({ unReceiveMoney = 0 }) => (Math.abs(unReceiveMoney) / 10_000).toFixed(2),
+      unit: '万',
+      tone,
+      open: portrait,
+    },
+    {
+      label: debtor => (owes(debtor) ? '总未回吨数' : '待发货'),
+      value: ({ unOpenInvoiceQuantity = 0 }) => Math.abs(unOpenInvoiceQuantity).toFixed(2),
+      unit: '吨',
+      tone,
+      open: portrait,
+    },
+    {
+      value: ({ receiveTime, companyReceiveMoney }) =>
+        `${receiveTime} 回款 ${formatNumber(companyReceiveMoney)}`,
+      when: ({ receiveTime }) => receiveTime,
+    },
+  ],
+  actions: [{ label: '跟进方案', run: show('/pages/customer/demandPaymentBook') }],
+  filters: [
+    { key: 'salesArea', label: '选择区域', kind: 'radio', options: () => dictionary('sales_area') },
+    { key: 'customerLevel', label: '信用等级', kind: 'choice', options: coded(creditLevels) },
+    { key: 'userId', label: '客户名称', kind: 'choice', options: customers, nameKey: 'companyName' },
+    {
+      key: 'range',
+      label: '欠款金额区间',
+      kind: 'choice',
+      options: ranges.map(({ label }, value) => ({ value: String(value), label })),
+    },
+  ],
+  request({ range, userId, ...query }: Filters) {
+    const found = ranges[range]
+    const debt = found && { debtFrom: found.from * 10_000, debtTo: found.to * 10_000 }
+    return getRows(`${path}/listForApp`, { ...query, ...debt })
+  },
+  open: show('/pages/customer/progress'),
+}
+
+// --- What has happened to one customer, the newest on top
+
+export interface History<Entry> {
+  title: (userName: string) => string
+  request: (userId: string) => Promise<Entry[]>
+  card: Card<Entry>
+}
+
+interface Arrears {
+  title?: string
+  arrearsMoney: number
+  oneMonthNotReceiveMoney?: number
+  twoMonthNotReceiveMoney?: number
+  threeMonthNotReceiveMoney?: number
+  createTime: string
+  status?: string
+  detail?: { label: string; value: string }[]
+}
+const inWan = (yuan?: number) => (yuan ? formatNumber(yuan) : undefined)
+const whole = { pageNum: 1, pageSize: 1000 }
+
+export const arrears: History<Arrears> = {
+  title: userName => userName,
+  request: userId => getList(`${path}/clickListForApp`, { userId, ...whole }),
+  card: {
+    heading: ({ title }) => title ?? '欠款',
+    tag: ({ arrearsMoney }) => ({ label: `欠款金额 ${formatNumber(arrearsMoney)}`, tone: 'wait' }),
+    rows: [
+      { label: '欠款1个月内', value: row => inWan(row.oneMonthNotReceiveMoney), tone: () => 'good' },
+      { label: '欠款1~2个月内', value: row => inWan(row.twoMonthNotReceiveMoney), tone: () => 'wait' },
+      { label: '欠款3个月及以上', value: row => inWan(row.threeMonthNotReceiveMoney), tone: () => 'bad' },
+      { value: 'createTime', kind: 'date' },
+      {
+        value: ({ detail }) =>
+          detail?.map(({ label, value }) => `${label}：${value}`).join('\n') || undefined,
+      },
+    ],
+  },
+}
+
+interface Adjustment {
+  title: string
+  creditLevel: Id
+  description: string
+  remark?: string
+  createTime: string
+  status?: string
+}
+export const adjustments: History<Adjustment> = {
+  title: userName => `${userName}调整记录`,
+  request: userId => getList('datamanager/customer/clickLineCreditCapacitySurplus', { userId, ...whole }),
+  card: {
+    heading: 'title',
+    tag: ({ creditLevel }) => levelTag(creditLevel),
+    rows: [
+      { value: 'description' },
+      { value: 'remark' },
+      { value: ({ createTime }) => formatDate(createTime, 'YYYY-MM-DD HH:mm') },
+    ],
+  },
+}
+
+// --- The evaluation of all customers, in columns
+
+interface Evaluation {
+  id: Id
+  companyReferred: string
+  salesArea: string
+  creditLevel: Id
+  actionPlan?: string
+  notOpenInvoiceQuantity?: number
+  receiveMoney?: number
+  openInvoiceNotReceiveMoney?: number
+  oneMonthNotReceiveMoney?: number
+  twoMonthNotReceiveMoney?: number
+  threeMonthNotReceiveMoney?: number
+  createTime?: string
+}
+type Sum = {
+  [Key in keyof Evaluation]-?: Evaluation[Key] extends number | undefined ? Key : never
+}[keyof Evaluation]
+const amount = (label: string, key: Sum): Shown<Evaluation> => ({
+  label,
+  value: row => row[key] || undefined,
+  kind: 'money',
+})
+
+export const evaluation: Shown<Evaluation>[] = [
+  { label: '客户名称', value: 'companyReferred' },
+  { label: '销售区域', value: 'salesArea' },
+  {
+    label: '信用等级',
+    value: ({ creditLevel }) => levelOf(creditLevel)?.short,
+    tone: ({ creditLevel }) => toneOf(creditLevel),
+  },
+  { label: '跟进方案', value: 'actionPlan' },
+  amount('未开票吨数', 'notOpenInvoiceQuantity'),
+  amount('欠款金额', 'receiveMoney'),
+  amount('开票欠款', 'openInvoiceNotReceiveMoney'),
+  amount('1个月欠款金额', 'oneMonthNotReceiveMoney'),
+  amount('2个月欠款金额', 'twoMonthNotReceiveMoney'),
+  amount('3个月以上欠款金额', 'threeMonthNotReceiveMoney'),
+  { label: '更新时间', value: 'createTime', kind: 'time' },
+]
+export const evaluations = (query: object) => getRows<Evaluation>(`${path}/list`, query)

@@ -1,0 +1,115 @@
+import type { EChartsOption } from 'echarts'
+import { levels } from '@/documents/credit/levels'
+
+/** How many customers had which level in a month, and their average score. */
+export interface LevelMonth {
+  /** "YYYY-MM" */
+  actualMonth: string
+  avgGrade?: number | null
+  reportVoList?: { level: number | string; amount?: number | null }[]
+}
+
+/** The average scores of each area, month by month. */
+export interface ScoreTrend {
+  months?: string[]
+  result?: Record<string, (number | null)[]>[]
+}
+
+const areaColours: Record<string, string> = {
+  JD: '#A3CB0A',
+  SS: '#FFE100',
+  PY: '#FAB12B',
+  XB: '#D01620',
+  XN: '#1890FF',
+  HD: '#9C27B0',
+}
+
+const nameOf = (month: string) => `${month.slice(5)}月`
+const monthAxis = (months: string[]) => ({
+  type: 'category' as const,
+  data: months,
+  axisLabel: { interval: 0, fontSize: 10, formatter: nameOf },
+})
+const legend = { top: 'auto', bottom: 0 }
+
+export const inOrder = (months: LevelMonth[]) =>
+  [...months].sort((one, other) => one.actualMonth.localeCompare(other.actualMonth))
+
+/** A column for each month, the best level at the bottom, under the line of the average score. */
+export function levelOptions(given: LevelMonth[]): EChartsOption {
+  const months = inOrder(given)
+  const amount = (month: LevelMonth, code: number) =>
+    Number(month.reportVoList?.find(({ level }) => Number(level) === code)?.amount) || 0
+  return {
+    legend,
+    grid: { left: 4, right: 8, top: 30, bottom: 34, containLabel: true },
+    xAxis: monthAxis(months.map(({ actualMonth }) => actualMonth)),
+    yAxis: [
+      { type: 'value', name: '客户数量', minInterval: 1 },
+      { type: 'value', show: false, scale: true },
+    ],
+    series: [
+      ...levels.map(({ code, short, colour, ink }) => ({
+        type: 'bar' as const,
+        name: short,
+        stack: '客户等级',
+        color: colour,
+        data: months.map(month => amount(month, code)),
+        label: {
+          show: true,
+          color: ink,
+          fontSize: 10,
+          formatter: ({ value }: { value?: unknown }) => (value ? String(value) : ''),
+        },
+      })),
+      {
+        type: 'line',
+        name: '信用分数',
+        yAxisIndex: 1,
+        color: '#1890FF',
+        symbol: 'circle',
+        symbolSize: 4,
+        data: months.map(({ avgGrade }) => Number(avgGrade) || 0),
+        label: {
+          show: true,
+          fontSize: 9,
+          color: '#0b6bc2',
+          formatter: ({ value }) => String(Math.round(Number(value))),
+        },
+      },
+    ],
+  }
+}
+
+/** A line for each area; a month without a score leaves a gap. */
+export function trendOptions(
+  { months = [], result = [] }: ScoreTrend,
+  names: Record<string, string>,
+): EChartsOption {
+  const areas = result.flatMap(entry => Object.entries(entry)).filter(([code]) => names[code])
+  return {
+    legend,
+    grid: { left: 4, right: 14, top: 30, bottom: 34, containLabel: true },
+    xAxis: { ...monthAxis(months), boundaryGap: false },
+    yAxis: { type: 'value', name: '信用分数', scale: true },
+    tooltip: {
+      trigger: 'axis',
+      renderMode: 'richText',
+      formatter: points => {
+        const all = [points].flat()
+        const lines = all.flatMap(({ seriesName, value }) =>
+          typeof value === 'number' ? `  ${seriesName}: ${value.toFixed(1)}` : [],
+        )
+        return [nameOf(months[all[0]?.dataIndex ?? 0] ?? ''), ...lines].join('\n')
+      },
+    },
+    series: areas.map(([code, data]) => ({
+      type: 'line',
+      name: names[code],
+      color: areaColours[code] ?? '#666',
+      symbol: 'circle',
+      symbolSize: 4,
+      data,
+    })),
+  }
+}

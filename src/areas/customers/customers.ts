@@ -1,0 +1,88 @@
+import { getRows, path, send } from '@/api/requests'
+import { currency } from '@/common/money'
+import { levelTag } from '@/documents/credit/levels'
+import type { Id, List } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+import { open } from '@/host'
+
+interface Unit {
+  userId: Id
+  customerName: string
+}
+/** A customer that signs contracts, with the units that use what it buys. */
+interface Customer extends Unit {
+  vroUserType?: string
+  managerName?: string
+  salesName?: string
+  userName?: string
+  lineCreditCapacitySurplus?: number
+  customerLevel?: Id
+  subUsers?: Unit[]
+}
+
+const form = '/pages/customer/addcustomer'
+const edit = ({ userId }: Unit) => open(form, { id: userId })
+
+const showUnits = ({ subUsers = [] }: Customer) =>
+  openSheet<{ subUsers: Unit[] }>({
+    title: '使用单位',
+    initial: () => ({ subUsers }),
+    sections: [
+      {
+        rows: [
+          {
+            key: 'subUsers',
+            kind: 'lines',
+            heading: 'customerName',
+            rows: [],
+            actions: [
+              {
+                label: '查看详情',
+                closes: true,
+                run: ({ userId }) => open('/pages/customer/detailsimple', { id: userId }),
+              },
+              { label: '编辑', closes: true, run: edit },
+            ],
+          },
+        ],
+      },
+    ],
+  })
+
+export const customerList: List<Customer> = {
+  search: { key: 'customerName', placeholder: '请输入客户名称' },
+  heading: 'customerName',
+  tag: ({ customerLevel }) => levelTag(customerLevel),
+  rows: [
+    { label: '客户类型', value: 'vroUserType' },
+    { label: '销售总监', value: 'managerName' },
+    { label: '销售经理', value: 'salesName' },
+    { label: '下单账号', value: 'userName' },
+    {
+      label: '信用吨数',
+      value: ({ lineCreditCapacitySurplus }) => `${currency(lineCreditCapacitySurplus)}吨`,
+      tone: () => 'info',
+    },
+    {
+      label: '使用单位',
+      value: ({ subUsers }) => subUsers?.length || undefined,
+      unit: '家',
+      open: showUnits,
+    },
+  ],
+  request: query => getRows('datamanager/customer/getUserListForAppByPage', query),
+  whole: true,
+  rowKey: ({ userId }) => userId,
+  open: ({ userId }) => open('/pages/customer/detail', { id: userId }),
+  add: form,
+  swiped: [
+    { label: '编辑', run: edit },
+    {
+      label: '删除',
+      question: '确认删除该客户？',
+      run: ({ userId }) => send(`DELETE ${path`datamanager/customer/${userId}`}`),
+      done: '删除成功',
+      danger: true,
+    },
+  ],
+}

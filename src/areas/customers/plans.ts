@@ -1,0 +1,146 @@
+import { get, getList, path, send } from '@/api/requests'
+import type { FileReference } from '@/common/files'
+import { formatDate } from '@/common/format'
+import type { Id, List, Option, Page, Row } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+import { open } from '@/host'
+
+/** A letter to a customer who owes, and what came of it. */
+export interface Plan {
+  id: Id
+  userName: string
+  letterType: Id
+  sendDate?: string
+  responseEndTime?: string
+  createTime?: string
+  fileList?: FileReference[]
+  remark?: string
+  replyContent?: string
+  replyDate?: string
+  followUpPlan?: string
+}
+
+const isDemand = ({ letterType }: Plan) => Number(letterType) === 1
+const kindOf = (plan: Plan) => (isDemand(plan) ? '催款函' : '律师函')
+const tagOf = (plan: Plan) => ({
+  label: kindOf(plan),
+  tone: isDemand(plan) ? ('info' as const) : ('bad' as const),
+})
+
+const request = (query: object) =>
+  getList<Plan>('datamanager/collectionPlan/list', { pageNum: 1, pageSize: 1000, auditStatus: 2, ...query })
+const answers: Row<Plan>[] = [
+  { label: '客户回复', value: 'replyContent', kind: 'block' },
+  { label: '回复日期', value: 'replyDate', kind: 'date', when: ({ replyContent }) => replyContent },
+  { label: '下一步方案', value: 'followUpPlan', kind: 'block' },
+]
+
+export const plansOf = (userId: Id): List<Plan> => ({
+  heading: ({ createTime }) => formatDate(createTime, 'YYYY-MM-DD'),
+  tag: tagOf,
+  rows: [
+    { label: '客户收到时间', value: 'sendDate', kind: 'date' },
+    { label: '函件文件', value: 'fileList', kind: 'files' },
+    { label: '备注', value: 'remark' },
+    ...answers,
+  ],
+  actions: [
+    {
+      label: '登记回复',
+      when: ({ replyContent }) => !replyContent,
+      run: ({ id }) => open('/pages/customer/demandReply', { id }),
+    },
+  ],
+  request: async () => ({ rows: await request({ userId }) }),
+  whole: true,
+})
+
+/** What a letter says, for whoever approves it or writes down the answer. */
+export const letter: Row<Plan>[] = [
+  { label: '客户名称', value: 'userName', none: '' },
+  { label: '函件类型', value: kindOf },
+  { label: '发送日期', value: 'sendDate', none: '' },
+  { label: '截止日期', value: 'responseEndTime', none: '' },
+  { label: '备注', value: 'remark' },
+  { label: '函件文件', value: 'fileList', kind: 'files' },
+]
+
+export const planReply: Page<Plan> = {
+  title: '进度回复',
+  async load(id) {
+    const plan = await get<Plan>(path`datamanager/collectionPlan/${id}`)
+    if (!plan.id) throw new Error(`The server has no letter ${id}`)
+    return { ...plan, replyDate: formatDate(new Date(), 'YYYY-MM-DD') }
+  },
+  sections: [
+    { title: '基本信息', rows: letter },
+    {
+      title: '客户回复',
+      rows: [
+        {
+          key: 'replyContent',
+          kind: 'area',
+          max: 300,
+          placeholder: '请输入客户回复内容',
+          required: '请输入客户回复内容',
+        },
+        { key: 'replyDate', label: '回复日期', kind: 'date', required: '请选择回复日期' },
+      ],
+    },
+    {
+      title: '下一步跟进方案',
+      rows: [{ key: 'followUpPlan', kind: 'area', max: 300, placeholder: '请输入下一步跟进方案' }],
+    },
+  ],
+  actions: [
+    {
+      label: '保 存',
+      question: '确认保存客户回复信息?',
+      run: async ({ id, replyContent, replyDate, followUpPlan = '' }) =>
+        void (await send('POST datamanager/collectionPlanReply', {
+          ...{ replyContent, replyDate, followUpPlan },
+          collectionPlanId: id,
+        })),
+      done: '保存成功',
+    },
+  ],
+}
+
+// --- All letters, among the company's figures
+
+async function kinds(): Promise<Option[]> {
+  const all = await request({})
+  const count = (type?: number) =>
+    String(all.filter(({ letterType }) => !type || (Number(letterType) === 1 ? 1 : 2) === type).length)
+  return [
+    { value: '', label: `全部(${count()})` },
+    { value: 1, label: `催款函(${count(1)})` },
+    { value: 2, label: `律师函(${count(2)})` },
+  ]
+}
+
+export const letters: List<Plan> = {
+  tabs: { key: 'letterType', kind: 'radio', options: kinds },
+  heading: 'userName',
+  tag: tagOf,
+  rows: [
+    { label: '生成日期', value: 'createTime', kind: 'date' },
+    { label: '回复日期', value: 'replyDate', kind: 'date' },
+  ],
+  open: plan =>
+    openSheet<Plan>({
+      title: plan.userName,
+      initial: () => plan,
+      sections: [
+        {
+          rows: [
+            { label: '函件类型', value: kindOf },
+            { label: '生成日期', value: 'createTime', kind: 'date' },
+          ],
+        },
+        { title: '回复内容', rows: answers, notes: plan.replyContent ? undefined : ['暂无回复内容'] },
+      ],
+    }),
+  request: async () => ({ rows: await request({}) }),
+  whole: true,
+}

@@ -1,0 +1,118 @@
+import { suppliers } from '@/api/lookups'
+import { getRows, path, send } from '@/api/requests'
+import type { Field, Filters, Id, List, Page } from '@/documents/shapes'
+import { ownFactory } from './factory'
+import { quotedFactories } from './prices'
+
+/** What a supplier asks for a ton of quicklime. */
+interface PriceQuote {
+  id: Id
+  supplierName?: string
+  factoryName?: string
+  actualDate?: string
+  price?: number
+}
+
+const requests = 'datamanager/price'
+
+/** The quotes that the list begins with. */
+const quotedIn = { startDate: '2025-01-01', endDate: '2025-12-31' }
+
+const factoryFilter: Field<Filters> = {
+  key: 'factoryId',
+  label: '生产工厂',
+  kind: 'choice',
+  when: () => !ownFactory(),
+  options: quotedFactories,
+}
+
+export const quotes: List<PriceQuote> = {
+  title: '价格趋势',
+  heading: ({ supplierName }) => supplierName || '-',
+  rows: [
+    { label: '生产工厂', value: 'factoryName', none: '-' },
+    { label: '报价日期', value: 'actualDate', kind: 'date', none: '-' },
+    { label: '出厂价', value: ({ price }) => price || undefined, none: '-' },
+  ],
+  filters: [
+    factoryFilter,
+    { key: 'supplierId', label: '供应商', kind: 'choice', options: () => suppliers() },
+    { key: 'startDate', endKey: 'endDate', label: '报价日期', kind: 'date' },
+  ],
+  initial: () => quotedIn,
+  request: ({ factoryId, ...query }) =>
+    getRows<PriceQuote>(`${requests}/list`, {
+      orderByColumn: 'id',
+      isAsc: 'desc',
+      factoryId: ownFactory() || (factoryId as Id),
+      ...query,
+    }),
+  add: '/pages/priceTrend/add',
+  actions: [
+    {
+      label: '删除',
+      danger: true,
+      question: '确定要删除这条价格趋势记录吗？',
+      run: ({ id }) => send(`DELETE ${path`datamanager/price/${id}`}`),
+      done: '删除成功',
+    },
+  ],
+}
+
+interface NewQuote {
+  supplierId: Id
+  supplierName: string
+  factoryIds: string
+  factoryNames: string
+  actualDate: string
+  price: Id
+  remark: string
+}
+
+export const newQuote: Page<NewQuote> = {
+  title: '新增价格趋势',
+  sections: [
+    {
+      title: '基本信息',
+      rows: [
+        {
+          key: 'supplierId',
+          label: '供应商',
+          kind: 'choice',
+          required: true,
+          options: () => suppliers(),
+          nameKey: 'supplierName',
+        },
+        {
+          key: 'factoryIds',
+          label: '生产工厂',
+          kind: 'choices',
+          required: true,
+          options: quotedFactories,
+          nameKey: 'factoryNames',
+          none: '暂无工厂列表',
+        },
+        { key: 'actualDate', label: '实际日期', kind: 'date', required: true },
+        { key: 'price', label: '价格', kind: 'money', unit: '元', required: true },
+      ],
+    },
+    { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300, hint: '此处备注会反应在曲线图表中' }] },
+  ],
+  actions: [
+    {
+      label: '保 存',
+      // One quote for every factory chosen.
+      run: ({ supplierId, factoryIds, actualDate, price, remark }) =>
+        send(`POST ${requests}`, {
+          id: null,
+          supplierId,
+          factoryId: factoryIds.split(',').map(Number),
+          actualDate,
+          price: Number(price),
+          remark,
+        }),
+      done: '保存成功',
+    },
+  ],
+  leave: '/pages/priceTrend/index',
+}

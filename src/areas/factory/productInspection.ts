@@ -1,0 +1,127 @@
+import { dictionary, firstChosen, yesNo } from '@/api/lookups'
+import { formatTime } from '@/common/format'
+import type { Field, Id, List, Page, Section } from '@/documents/shapes'
+import { open } from '@/host'
+import { nameIn, products } from './factory'
+import { measures, wants, type Measure } from './measures'
+import { abnormal, common, listSamples, loadSample, now, saving, toRead, type Sample } from './sampling'
+
+/** What the laboratory of a factory found in a sample of what the factory makes. */
+export interface ProductInspection extends Sample, Record<Measure, Id | null> {
+  samplePoint: string
+  pointName?: string
+  goodsSn: string
+  productName?: string
+  /** From ton bags. */
+  packageFlag: Id
+}
+
+const requests = 'datamanager/productinspection'
+const { taken, inspected, remarks, people } = common<ProductInspection>()
+
+/** Inspections keep codes as texts. */
+const asTexts = async (options: ReturnType<typeof dictionary>) =>
+  (await options).map(option => ({ ...option, value: String(option.value) }))
+const points = () => asTexts(dictionary('sample', 'dictCode'))
+const goods = () => asTexts(products())
+
+async function withNames(record: ProductInspection): Promise<ProductInspection> {
+  const [places, kinds] = await Promise.all([points(), goods()].map(list => list.catch(() => [])))
+  return {
+    ...record,
+    pointName: nameIn(places!, record.samplePoint),
+    productName: nameIn(kinds!, record.goodsSn),
+  }
+}
+const load = async (id: string) => withNames(await loadSample<ProductInspection>(requests, id))
+
+const figures = Object.entries(measures).map(([key, label]): Field<ProductInspection> => ({
+  key: key as Measure,
+  label,
+  kind: 'number',
+  decimals: 4,
+  ...(key === 'caoContent' && { unit: '%', max: 100 }),
+  when: ({ pointName }) => wants(pointName, key as Measure),
+  required: ({ pointName }) => wants(pointName, key as Measure) === 'required',
+}))
+
+const sections: Section<ProductInspection>[] = [
+  {
+    title: '基本信息',
+    rows: [
+      ...taken,
+      {
+        key: 'samplePoint',
+        label: '取样点',
+        kind: 'radio',
+        required: true,
+        options: () => firstChosen(points()),
+        nameKey: 'pointName',
+        none: '暂无取样点数据',
+      },
+      {
+        key: 'goodsSn',
+        label: '产品类型',
+        kind: 'radio',
+        required: true,
+        options: () => firstChosen(goods()),
+        nameKey: 'productName',
+        none: '暂无产品类型数据',
+      },
+      {
+        key: 'packageFlag',
+        label: '是否吨包',
+        kind: 'radio',
+        required: true,
+        options: [...yesNo].reverse(),
+      },
+    ],
+  },
+  { title: '检测数据', rows: [...figures, inspected] },
+  remarks,
+]
+
+export const productInspection: Page<ProductInspection> = {
+  title: ({ id }) => (id ? '编辑成品检测' : '新增成品检测'),
+  initial: () => ({ ...now(), packageFlag: 0 }),
+  load,
+  sections,
+  actions: saving(requests, ({ pointName, ...doc }) => {
+    const keys = Object.keys(measures) as Measure[]
+    const isGiven = (key: Measure) => wants(pointName, key) && doc[key] !== ''
+    return {
+      ...Object.fromEntries(keys.map(key => [key, isGiven(key) ? doc[key] : null])),
+      pointName: undefined,
+      productName: undefined,
+    }
+  }),
+  leave: '/pages/finishedproduct/index',
+}
+
+export const productInspectionDetail: Page<ProductInspection> = {
+  title: '成品检测详情',
+  load,
+  sections: toRead(sections),
+}
+
+export const productInspections: List<ProductInspection> = {
+  title: '成品检测',
+  heading: ({ productName, goodsSn }) => productName || goodsSn || '-',
+  tag: abnormal,
+  rows: [
+    { label: '取样点', value: ({ pointName, samplePoint }) => pointName || samplePoint, none: '-' },
+    { label: '是否吨包', value: ({ packageFlag }) => (Number(packageFlag) === 1 ? '是' : '否') },
+    { label: '取样时间', value: ({ sampleTime }) => formatTime(sampleTime ?? ''), none: '-' },
+    ...people,
+  ],
+  filters: [
+    { key: 'goodsSn', label: '产品类型', kind: 'choice', options: goods },
+    { key: 'startTime', endKey: 'endTime', label: '取样时间', kind: 'date', placeholder: '选择日期范围' },
+  ],
+  async request(query) {
+    const { rows, total } = await listSamples<ProductInspection>(requests, query)
+    return { rows: await Promise.all(rows.map(withNames)), total }
+  },
+  open: ({ id }) => open('/pages/finishedproduct/detail', { id }),
+  add: '/pages/finishedproduct/add',
+}

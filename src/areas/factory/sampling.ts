@@ -1,0 +1,110 @@
+import { firstChosen } from '@/api/lookups'
+import { get, getRows, send } from '@/api/requests'
+import { formatDate } from '@/common/format'
+import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
+import { inspectors, nameIn, ownFactory, samplers } from './factory'
+
+// What inspections of raw material and of the finished product have in common.
+
+export interface Sample {
+  id?: Id
+  sampleDate: string
+  sampleTime: string
+  samplePerson: string
+  sampler?: string
+  createBy: Id
+  inspector?: string
+  remark: string
+  /** 1 is out of order; the server decides. */
+  checkResult?: number
+}
+
+/** People are kept by their ids and codes. */
+export async function withPeople<Doc extends Sample>(record: Doc): Promise<Doc> {
+  const [all, people] = await Promise.all([inspectors(), samplers()].map(list => list.catch(() => [])))
+  return {
+    ...record,
+    inspector: nameIn(all!, record.createBy),
+    sampler: nameIn(people!, record.samplePerson),
+  }
+}
+
+export async function loadSample<Doc extends Sample>(requests: string, id: string): Promise<Doc> {
+  const stored = await get<Doc>(`${requests}/${encodeURIComponent(id)}`)
+  const [day = '', time = ''] = stored.sampleTime?.split(' ') ?? []
+  return withPeople({ ...stored, sampleDate: time ? day : stored.sampleDate, sampleTime: time.slice(0, 5) })
+}
+
+export async function listSamples<Doc extends Sample>(requests: string, query: Filters) {
+  const newest = { factoryId: ownFactory(), orderByColumn: 'id', isAsc: 'desc' }
+  const { rows, total } = await getRows<Doc>(`${requests}/list`, { ...newest, ...query })
+  return { rows: await Promise.all(rows.map(withPeople)), total }
+}
+
+export const now = () => ({
+  sampleDate: formatDate(new Date(), 'YYYY-MM-DD'),
+  sampleTime: formatDate(new Date(), 'HH:mm'),
+})
+
+const taken: Row<Sample>[] = [
+  { label: '取样日期', value: 'sampleDate' },
+  { key: 'sampleTime', label: '取样时间', kind: 'time', required: true },
+  {
+    key: 'samplePerson',
+    label: '取样人',
+    kind: 'radio',
+    required: true,
+    options: () => firstChosen(samplers()),
+    nameKey: 'sampler',
+    none: '暂无取样人数据',
+  },
+]
+const inspected: Row<Sample> = {
+  key: 'createBy',
+  label: '检验员',
+  kind: 'radio',
+  required: true,
+  options: () => firstChosen(inspectors()),
+  nameKey: 'inspector',
+  none: '该工厂暂无检验员',
+}
+const remarks: Section<Sample> = { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300 }] }
+
+/** `write` leaves out what doesn't belong to such a sample. */
+export const saving = <Doc extends Sample>(
+  requests: string,
+  write: (doc: Doc) => object,
+): Page<Doc>['actions'] => [
+  {
+    label: '保 存',
+    run: ({ sampleDate, inspector, sampler, ...doc }) =>
+      send(`${doc.id ? 'PUT' : 'POST'} ${requests}`, {
+        ...doc,
+        ...write(doc as unknown as Doc),
+        factoryId: ownFactory(),
+        sampleTime: `${sampleDate} ${doc.sampleTime}:00`,
+      }),
+    done: ({ id }) => (id ? '修改成功' : '新增成功'),
+  },
+]
+
+/** To read, a missing figure is a "-"; a missing remark is nothing. */
+export const toRead = <Doc>(sections: Section<Doc>[]) =>
+  sections.map(section => ({ ...section, none: section.title === '备注' ? undefined : '-' }))
+
+export const abnormal = ({ checkResult }: Sample) =>
+  checkResult === 1 ? ({ label: '异常', tone: 'bad' } as const) : undefined
+
+const people: Shown<Sample>[] = [
+  { label: '取样人', value: ({ sampler, samplePerson }) => sampler || samplePerson, none: '-' },
+  { label: '检验员', value: ({ inspector, createBy }) => inspector || createBy, none: '-' },
+]
+
+/** What holds for any sample holds for each kind of them. */
+export const common = <Doc extends Sample>() =>
+  ({ taken, inspected, remarks, people }) as unknown as {
+    taken: Row<Doc>[]
+    inspected: Row<Doc>
+    remarks: Section<Doc>
+    people: Shown<Doc>[]
+  }

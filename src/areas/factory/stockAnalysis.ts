@@ -1,0 +1,166 @@
+import dayjs from 'dayjs'
+import type { EChartsOption } from 'echarts'
+import { getList } from '@/api/requests'
+import { round, sum } from '@/common/money'
+import type { Shown } from '@/documents/shapes'
+import { drag, tooltip } from './priceOptions'
+import type { Months } from './prices'
+
+/** One delivery that was taken into stock. */
+export interface StockInAnalysisRow {
+  factoryId?: number | null
+  factoryName?: string
+  supplierId?: number | null
+  supplierName?: string
+  /** In tons. */
+  inAmount?: number | null
+  inStockTime: string
+}
+
+export const listForAnalyze = (query: {
+  factoryId?: number | string
+  inStockStartTime?: string
+  inStockEndTime?: string
+}) => getList<StockInAnalysisRow>('datamanager/factoryRawMaterialReceipt/listForAnalyze', query)
+
+export const listOfMonths = ({ startMonth, endMonth }: Months) =>
+  listForAnalyze({
+    inStockStartTime: `${startMonth}-01 00:00:00`,
+    inStockEndTime: `${dayjs(endMonth).endOf('month').format('YYYY-MM-DD')} 23:59:59`,
+  })
+
+/** Who has the columns, the factories or the suppliers; the others are stacked in them. */
+export type Side = 'factory' | 'supplier'
+const other = (side: Side): Side => (side === 'factory' ? 'supplier' : 'factory')
+
+export interface Bars {
+  categories: string[]
+  /** A value or none for each category. */
+  series: { name: string; data: (number | null)[] }[]
+}
+
+const monthOf = ({ inStockTime }: StockInAnalysisRow) => dayjs(inStockTime).format('YYYY-MM')
+
+export function stackedBars(rows: StockInAnalysisRow[], side: Side): Bars {
+  const stacked = other(side)
+  const kept = rows.filter(
+    row =>
+      row.factoryName &&
+      row.supplierName &&
+      typeof row.inAmount === 'number' &&
+      typeof row[`${side}Id`] === 'number',
+  )
+  const months = [...new Set(kept.map(monthOf))].sort()
+  const owners = [...new Set(kept.map(row => row[`${side}Id`]))]
+
+  const columns = owners.flatMap(owner =>
+    months.flatMap(month => {
+      const own = kept.filter(row => row[`${side}Id`] === owner && monthOf(row) === month)
+      const parts = new Map<string, number>()
+      for (const name of new Set(own.map(row => row[`${stacked}Name`]!))) {
+        const amount = sum(own.filter(row => row[`${stacked}Name`] === name).map(row => row.inAmount))
+        if (amount > 0) parts.set(name, round(amount))
+      }
+      const name = own[0]?.[`${side}Name`] ?? ''
+      const label = months.length > 1 ? `${name}\n${month.slice(5)}月` : name
+      return parts.size ? [{ label, parts }] : []
+    }),
+  )
+  const names = [...new Set(columns.flatMap(({ parts }) => [...parts.keys()]))]
+  return {
+    categories: columns.map(({ label }) => label),
+    series: names.map(name => ({ name, data: columns.map(({ parts }) => parts.get(name) ?? null) })),
+  }
+}
+
+/** What each supplier delivered in each month of a year, December first. */
+export function yearBars(rows: StockInAnalysisRow[]): Bars {
+  const months = Array.from({ length: 12 }, (_, place) => 12 - place)
+  // An object lists ids in rising order, so that each supplier keeps its place and with it its colour.
+  const suppliers: Record<string, StockInAnalysisRow[]> = {}
+  for (const row of rows) (suppliers[String(row.supplierId)] ??= []).push(row)
+  const series = Object.values(suppliers).map(own => ({
+    name: own.find(({ supplierName }) => supplierName)?.supplierName ?? '',
+    data: months.map(month => {
+      const amounts = own.filter(row => monthNumber(row) === month).map(({ inAmount }) => inAmount)
+      return sum(amounts) > 0 ? sum(amounts) : null
+    }),
+  }))
+  return {
+    categories: months.map(month => `${month}月`),
+    series: series.filter(({ data }) => data.some(Boolean)),
+  }
+}
+export const monthNumber = ({ inStockTime }: StockInAnalysisRow) => dayjs(inStockTime).month() + 1
+
+// --- How they are drawn
+
+const axisPointer = { type: 'shadow' } as const
+
+const stackColours = [
+  '#6b9bd1', '#7d8dc1', '#95b359', '#d19c47', '#5bb3d4', '#c87c7c', '#a885b8', '#82b366', '#d4a574', '#8c9cac',
+] // prettier-ignore
+
+export const stackedOptions = ({ categories, series }: Bars): EChartsOption => ({
+  color: stackColours,
+  tooltip: { ...tooltip, axisPointer },
+  legend: {},
+  grid: { top: 36 },
+  xAxis: { type: 'category', data: categories, axisLabel: { interval: 0, rotate: 45, fontSize: 10 } },
+  yAxis: { type: 'value', min: 0 },
+  // Few columns fill the width, more are dragged into view.
+  dataZoom: categories.length > 6 ? [{ ...drag, startValue: 0, endValue: 5 }] : [],
+  series: series.map(({ name, data }) => ({
+    type: 'bar',
+    stack: 'all',
+    name,
+    data,
+    barMaxWidth: 40,
+    label: { show: true, color: '#fff', fontSize: 10 },
+    labelLayout: { hideOverlap: true },
+  })),
+})
+
+const yearColours = [
+  '#5470c6', '#91cc75', '#fac858', '#ee6666', '#73c0de', '#3ba272', '#fc8452', '#9a60b4', '#ea7ccc', '#ff9f7f',
+  '#ffdb5c', '#37a2ff',
+] // prettier-ignore
+
+export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
+  color: yearColours,
+  tooltip: { ...tooltip, axisPointer },
+  legend: { top: 'auto', bottom: 0 },
+  grid: { top: 8, bottom: 36, right: 40 },
+  xAxis: { type: 'value', min: 0 },
+  // The first category stands at the top, as the months are given.
+  yAxis: { type: 'category', data: categories, inverse: true },
+  series: series.map(({ name, data }) => ({
+    type: 'bar',
+    name,
+    data,
+    barWidth: 8,
+    itemStyle: { borderRadius: [0, 4, 4, 0] },
+    label: { show: true, position: 'right', fontSize: 10 },
+  })),
+})
+/** Every supplier has a bar in every month. */
+export const yearHeight = ({ series }: Bars) => Math.max(240, 60 + 12 * (11 * series.length + 6))
+
+// --- The same in tables
+
+const names: Record<Side, string> = { factory: '工厂名称', supplier: '供应商名称' }
+export const stockColumns = (side: Side): Shown<StockInAnalysisRow>[] => [
+  { label: names[side], value: `${side}Name` },
+  { label: side === 'factory' ? '供应商' : '工厂名称', value: `${other(side)}Name` },
+  { label: '入库量(吨)', value: ({ inAmount }) => (inAmount ? inAmount.toFixed(2) : '0') },
+  { label: '入库时间', value: ({ inStockTime }) => inStockTime?.replace('T', ' '), kind: 'time' },
+]
+/** Those of one factory, or of one supplier, stand together, the newest first. */
+export const stockRows = (rows: StockInAnalysisRow[], side: Side) =>
+  rows
+    .filter(row => row[`${side}Name`])
+    .sort(
+      (one, two) =>
+        Number(one[`${side}Id`]) - Number(two[`${side}Id`]) ||
+        String(two.inStockTime).localeCompare(String(one.inStockTime)),
+    )

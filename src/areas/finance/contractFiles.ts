@@ -1,0 +1,16 @@
+import { get, path } from '@/api/requests'
+import type { Id } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+import { showToast } from '@/host'
+
+/** Shows what was signed with a supplier. */
+export async function openContractFiles(contractId?: Id): Promise<void> {
+  if (!contractId) return showToast('该合同无合同附件')
+  const { fileList = [] } = await get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
+  if (!fileList.length) return showToast('该合同无合同附件')
+  await openSheet({
+    title: '合同附件',
+    initial: () => ({ fileList }),
+    sections: [{ rows: [{ value: 'fileList', kind: 'files' }] }],
+  })
+}

@@ -1,0 +1,137 @@
+import { customers } from '@/api/lookups'
+import { get, getRows, path, sendForm } from '@/api/requests'
+import { formatTime } from '@/common/format'
+import { currency, formatNumber } from '@/common/money'
+import type { Id, List, Page } from '@/documents/shapes'
+import { open } from '@/host'
+
+// From the delivery that a customer has signed for to its invoice.
+
+const tons = (quantity: Id) => (Number(quantity) ? currency(quantity) : '0')
+
+/** A customer with deliveries that lack an invoice. */
+interface NotInvoicedCustomer {
+  userId: Id
+  companyName: string
+  salesAreaStr?: string
+  agentList?: { agentType: string; notInvoiced: Id }[]
+  /** The days over which it was counted. */
+  days: object
+}
+
+export const notInvoiced: List<NotInvoicedCustomer> = {
+  title: '待开票',
+  rowKey: ({ userId }) => userId,
+  async request({ vroUserId = '', confirmStartTime = '', confirmEndTime = '', ...page }) {
+    const query = { ...page, vroUserId, confirmStartTime, confirmEndTime }
+    const { rows, total } = await getRows<NotInvoicedCustomer>(
+      'datamanager/salesorder/getNotInvoicedAppList',
+      query,
+    )
+    const days = confirmStartTime && { confirmStartTime, confirmEndTime }
+    return { rows: rows.map(row => ({ ...row, days })), total }
+  },
+  open: ({ userId: id, companyName, days }) =>
+    open('/pages/pendingInvoicing/detail', { id, companyName, ...days }),
+  heading: 'companyName',
+  tag: ({ salesAreaStr }) => (salesAreaStr ? { label: salesAreaStr.replace('地区', '') } : undefined),
+  rows: [
+    {
+      value: ({ agentList = [] }) =>
+        agentList.map(({ agentType, notInvoiced }) => `${agentType}：${tons(notInvoiced)} 吨`).join('\n'),
+    },
+  ],
+  filters: [
+    { key: 'vroUserId', label: '客户名称', kind: 'choice', placeholder: '全部客户', options: customers },
+    { key: 'confirmStartTime', endKey: 'confirmEndTime', label: '签收时间', kind: 'date' },
+  ],
+}
+interface NotInvoicedOrder {
+  orderSn: string
+  confirmInvoiceQuantity: Id
+  confirmTime: string
+  driverChargeUrl?: string
+  address: string
+}
+export const notInvoicedOrders = ({
+  id: vroUserId,
+  confirmStartTime,
+  confirmEndTime,
+}: Record<string, string>): List<NotInvoicedOrder> => ({
+  whole: true,
+  request: () =>
+    getRows('datamanager/salesorder/getNotInvoicedDetail', { vroUserId, confirmStartTime, confirmEndTime }),
+  rowKey: ({ orderSn }) => orderSn,
+  heading: 'orderSn',
+  tag: ({ confirmInvoiceQuantity }) => ({ label: `${tons(confirmInvoiceQuantity)}吨`, tone: 'info' }),
+  rows: [
+    { label: '签收日期', value: 'confirmTime' },
+    { label: '签收磅单', value: 'driverChargeUrl', kind: 'pictures' },
+    { label: '收货地址', value: 'address' },
+  ],
+})
+
+/** One signed delivery. */
+interface DeliveryInvoice {
+  id: Id
+  /** Its place in the list. */
+  rank: number
+  companyName: string
+  quantity: Id
+  amount: number
+  invoiceTime: string
+}
+const invoices = (status: 0 | 1, words: [tons: string, time: string]): List<DeliveryInvoice> => ({
+  title: status ? '已开票' : '待开票',
+  async request({ pageNum, pageSize }) {
+    const query = { pageNum, pageSize, status }
+    const { rows, total } = await getRows<DeliveryInvoice>('datamanager/invoice/pendingList', query)
+    const before = (Number(pageNum) - 1) * Number(pageSize)
+    return { rows: rows.map((row, place) => ({ ...row, rank: before + place + 1 })), total }
+  },
+  heading: ({ rank, companyName }) => `${rank}. ${companyName}`,
+  rows: [
+    { label: words[0], value: ({ quantity }) => tons(quantity) },
+    { label: '金额(万元)', value: ({ amount }) => formatNumber(amount, { unit: '' }) },
+    { label: words[1], value: ({ invoiceTime }) => formatTime(invoiceTime).slice(0, 10), none: '-' },
+  ],
+})
+export const pendingInvoices: List<DeliveryInvoice> = {
+  ...invoices(0, ['待开票(吨)', '最后一次开票']),
+  open: ({ id }) => open('/pages/pendingInvoicing/invoice', { id }),
+}
+export const issuedInvoices = invoices(1, ['已开票(吨)', '开票时间'])
+
+interface PendingInvoice {
+  orderNo: string
+  signDate: string
+  signImages?: string[]
+  address: string
+  quantity: Id
+}
+export const pendingInvoice: Page<PendingInvoice & { id: Id }> = {
+  title: '发票详情',
+  load: async id => ({ ...(await get<PendingInvoice>(path`datamanager/invoice/pending/${id}`)), id }),
+  leave: '/pages/invoice/pending',
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '发货单号', value: 'orderNo' },
+        { label: '签收日期', value: 'signDate' },
+        { label: '签收磅单', value: ({ signImages = [] }) => signImages.join(','), kind: 'pictures' },
+        { label: '收货地址', value: 'address' },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: '开具发票',
+      when: ({ quantity }) => Number(quantity) > 0,
+      question: '确认要开具此发票吗？',
+      run: async ({ id }) =>
+        void (await sendForm(path`PUT datamanager/invoice/pending/${id}/status`, { status: 1 })),
+      done: '开票成功',
+    },
+  ],
+}

@@ -1,0 +1,269 @@
+import { companies, customers, departments, programs } from '@/api/lookups'
+import { get } from '@/api/requests'
+import { multiply, round, sum } from '@/common/money'
+import { isNone } from '@/components/fields/fields'
+import { asAny, executionOf, loadDocument } from '@/documents/kind'
+import type { DocumentKind, Id } from '@/documents/shapes'
+import { open, showToast } from '@/host'
+
+interface InvoiceLine {
+  contractNo: string
+  contractName: string
+  contractAmount: Id
+  invoicedAmount: Id
+  applyInvoiceAmount: Id
+  invoiceCategory: string
+  deliveryNoteNo: string
+  goodsName: string
+  specModel: string
+  unit: string
+  quantity: Id
+  price: Id
+  /** In percent. */
+  rate: Id
+  remark: string
+}
+/** Asks one of the companies to issue invoices to a customer. */
+export interface Invoicing {
+  id?: Id
+  reason: string
+  signId: Id
+  signName?: string
+  deptId: Id
+  deptName?: string
+  programId: Id
+  programName?: string
+  userId: Id
+  companyName?: string
+  taxIdentificationNo: string
+  address: string
+  phone: string
+  bankAccount: string
+  remark: string
+  fileKey: string
+  detailList: InvoiceLine[]
+  auditStatus?: number
+  invoiceMoney?: number
+  createTime?: string
+  submitAuditUser?: string
+}
+
+const subtotal = ({ quantity, price }: Pick<InvoiceLine, 'quantity' | 'price'>) =>
+  round(multiply(quantity, price))
+const maxRate = 13
+
+type Reply = Record<string, unknown> & { invoice?: Record<string, unknown> }
+
+/** The head lies in a part of its own or beside the lines, which have several names, as have their prices. */
+export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
+  const head = Object.entries(invoice ?? {}).filter(([, value]) => !isNone(value))
+  const lines = ['invoiceDetail', 'detailList', 'details', 'detail']
+    .map(key => reply[key])
+    .find(Array.isArray)
+  return {
+    ...reply,
+    ...Object.fromEntries(head),
+    // Numbers that nobody entered were sent as 0.
+    detailList: ((lines ?? []) as Record<string, Id>[]).map(line => ({
+      ...line,
+      quantity: line.quantity || '',
+      price: line.price || line.unitPrice || '',
+      rate: line.rate || line.taxRate || '',
+    })),
+  } as unknown as Invoicing
+}
+
+const form = '/pages/engineeringInvoicing/add'
+
+export const invoicing: DocumentKind<Invoicing> = {
+  name: '开票申请',
+  flowType: 'otherInvoice',
+  screens: { list: '/pages/engineeringInvoicing/index', form, detail: '/pages/engineeringInvoicing/detail' },
+  requests: {
+    list: 'GET datamanager/otherinvoice/list',
+    detail: 'GET datamanager/otherinvoice/{id}',
+    submit: 'POST datamanager/otherinvoice',
+    update: 'PUT datamanager/otherinvoice',
+    remove: 'DELETE datamanager/otherinvoice/{id}',
+  },
+  actions: {
+    submit: { label: '提交审批' },
+    draft: { needs: [] },
+    withdraw: {
+      question: '确定要撤回该记录吗？',
+      async run({ id }) {
+        const processExecutionId = await executionOf('otherInvoice', id!)
+        await get('datamanager/homePage/documentWithdraw', { processExecutionId })
+      },
+    },
+    remove: { question: '确定要删除该记录吗？' },
+  },
+  detailRemoves: true,
+  statusKey: 'auditStatus',
+  states: { 2: { is: 'rejected' }, 3: { is: 'approved' }, 4: null },
+  read: readInvoicing,
+  write: (
+    { id, reason, signId, deptId, programId, userId, taxIdentificationNo, address, phone, ...doc },
+    { draft },
+  ) => ({
+    otherInvoice: {
+      id: id || null,
+      reason,
+      signId,
+      deptId,
+      programId: programId || null,
+      userId,
+      taxIdentificationNo,
+      address,
+      phone,
+      bankAccount: doc.bankAccount,
+      remark: doc.remark,
+      fileKey: doc.fileKey,
+      auditStatus: draft ? 0 : 1,
+    },
+    detailList: doc.detailList.map(line => ({
+      ...line,
+      quantity: sum([line.quantity]),
+      price: sum([line.price]),
+      rate: sum([line.rate]),
+    })),
+  }),
+
+  list: {
+    heading: 'reason',
+    rows: [
+      { label: '开票金额', value: 'invoiceMoney', kind: 'money', unit: '元', none: '-' },
+      { label: '客户名称', value: 'companyName', none: '-' },
+      { label: '开票主体', value: 'signName', none: '-' },
+      { label: '所属项目', value: 'programName', none: '-' },
+      { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+    ],
+    filters: [
+      { key: 'reason', label: '申请事由', kind: 'text' },
+      { key: 'programId', label: '项目名称', kind: 'choice', options: programs },
+    ],
+    actions: [
+      {
+        label: '再次发起',
+        when: ({ auditStatus }) => Number(auditStatus) > 0,
+        run: ({ id }) => open(form, { copy: id }),
+      },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '编辑开票' : '新增开票'),
+    sections: [
+      {
+        tab: '开票信息',
+        title: '基本信息',
+        none: '-',
+        rows: [
+          { label: '申请人', value: 'submitAuditUser', only: 'approver' },
+          { key: 'reason', label: '申请事由', kind: 'text', required: true },
+          {
+            key: 'signId',
+            label: '开票主体',
+            kind: 'choice',
+            required: true,
+            options: companies,
+            nameKey: 'signName',
+          },
+          {
+            key: 'deptId',
+            label: '部门',
+            kind: 'choice',
+            after: 'signId',
+            options: ({ signId }) => departments(signId),
+            nameKey: 'deptName',
+            none: '该开票主体下暂无部门',
+          },
+          { key: 'programId', label: '项目名称', kind: 'choice', options: programs, nameKey: 'programName' },
+          {
+            key: 'userId',
+            label: '客户名称',
+            kind: 'choice',
+            required: true,
+            options: customers,
+            nameKey: 'companyName',
+          },
+          { key: 'taxIdentificationNo', label: '纳税识别号', kind: 'text', required: true },
+          { key: 'address', label: '地址', kind: 'text' },
+          { key: 'phone', label: '电话', kind: 'text' },
+          { key: 'bankAccount', label: '开户行及账号', kind: 'text' },
+        ],
+      },
+      { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
+      { title: '相关附件', rows: [{ key: 'fileKey', kind: 'files' }] },
+      {
+        title: '发票内容',
+        none: '-',
+        rows: [
+          {
+            key: 'detailList',
+            kind: 'lines',
+            label: '明细',
+            addText: '添加一行',
+            required: '请至少填写一条发票内容',
+            checks: ({ detailList }) => [
+              [
+                detailList.some(({ goodsName, quantity, price }) => goodsName || quantity || price),
+                '请至少填写一条发票内容',
+              ],
+            ],
+            rows: [
+              { key: 'goodsName', label: '货物或应税劳务、服务名称', kind: 'text' },
+              { key: 'specModel', label: '规格型号', kind: 'text' },
+              { key: 'unit', label: '单位', kind: 'text' },
+              { key: 'quantity', label: '数量', kind: 'number', decimals: 6 },
+              { key: 'price', label: '单价', kind: 'money', decimals: 6, unit: '元' },
+              {
+                key: 'rate',
+                label: '税率(%)',
+                kind: 'number',
+                unit: '%',
+                placeholder: '请输入税率',
+                checks: ({ rate }) => [[Number(rate) <= maxRate, '税率不能超过13%']],
+                fills: (_, { rate }) => {
+                  if (Number(rate) <= maxRate) return {}
+                  showToast('税率最大为13%')
+                  return { rate: maxRate }
+                },
+              },
+              { label: '小计金额', value: subtotal, kind: 'money', unit: ' 元' },
+              { key: 'contractNo', label: '合同编号', kind: 'text' },
+              { key: 'contractName', label: '合同名称', kind: 'text' },
+              { key: 'contractAmount', label: '合同金额', kind: 'number' },
+              { key: 'invoicedAmount', label: '已开发票金额', kind: 'number' },
+              { key: 'applyInvoiceAmount', label: '本次申请开票金额', kind: 'number' },
+              { key: 'invoiceCategory', label: '发票类别', kind: 'text' },
+              { key: 'deliveryNoteNo', label: '发货单号', kind: 'text' },
+              { key: 'remark', label: '备注', kind: 'text' },
+            ],
+          },
+          {
+            label: '合计金额',
+            when: ({ detailList }) => detailList?.length,
+            value: ({ detailList }) => sum(detailList.map(subtotal)),
+            kind: 'money',
+            unit: '元',
+          },
+        ],
+      },
+    ],
+  },
+  progressTab: '审批流程',
+}
+
+/** A new one that says the same as another: its files stay behind. */
+export const copyOf = (source: string): DocumentKind<Invoicing> => ({
+  ...invoicing,
+  form: {
+    ...invoicing.form,
+    title: '新增开票',
+    async initial() {
+      const { id, fileKey, auditStatus, ...said } = await loadDocument(asAny(invoicing), source)
+      return said
+    },
+  },
+})

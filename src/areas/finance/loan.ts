@@ -1,0 +1,161 @@
+import { optionsFrom } from '@/api/lookups'
+import { label, type Codes } from '@/common/codes'
+import type { DocumentKind, Id } from '@/documents/shapes'
+import { useSession } from '@/store/session'
+
+/** Money lent to a colleague or to a factory. */
+export interface Loan {
+  id?: Id
+  signId: Id
+  signName?: string
+  purpose: string
+  payType: Id
+  loanMoney: Id
+  receiveUnit: string
+  receiveBank: string
+  remark: string
+  fileKey: string
+  loanType?: Id
+  auditStatus?: number
+  /** Who borrows. */
+  loanBy?: string
+  createTime?: string
+}
+
+const wire = 3
+const payTypes: Codes = { 1: '现金', 2: '支票', [wire]: '电汇' }
+const limit = '单笔现金（支票）借款超过1万元，需经董事长审批。'
+
+interface LoanType {
+  type: 1 | 2
+  name: string
+  flowType: string
+  payTypes: number[]
+  rules: string[]
+}
+const personal: LoanType = {
+  type: 1,
+  name: '借款审批单',
+  flowType: 'personLoan',
+  payTypes: [1, 2, wire],
+  rules: [
+    '1、支票用途不清者，不予办理；',
+    '2、支票开出十日内借用人必须到财务部门报销,前借款未清者，不予再借；',
+    '3、支票仅限于北京市内使用；',
+    '4、经办人取得支票后，需要妥善保管，不许折叠，不得磨损，一旦支票去失，及时与财务部门联系，并协助办理支票挂失手续。',
+    `5、${limit}`,
+  ],
+}
+const ofFactory: LoanType = {
+  type: 2,
+  name: '生产厂借款',
+  flowType: 'factoryLoan',
+  payTypes: [wire],
+  rules: [limit],
+}
+
+const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): DocumentKind<Loan> => ({
+  name,
+  flowType,
+  screens: {
+    list: `/pages/loan/personList?loanType=${type}`,
+    form: `/pages/loan/detail?type=1&loanType=${type}`,
+    detail: `/pages/loan/detail?type=2&loanType=${type}`,
+  },
+  requests: {
+    list: 'GET datamanager/loan/list',
+    detail: 'GET datamanager/loan/{id}',
+    submit: 'POST datamanager/loan',
+    update: 'PUT datamanager/loan',
+    remove: 'DELETE datamanager/loan/{id}',
+  },
+  actions: {
+    draft: { question: '确认暂存该借款申请？', done: '操作成功' },
+    submit: { question: '确认提交该借款申请？', done: '操作成功' },
+    withdraw: { question: '确认撤回该借款申请？' },
+    remove: { question: '确认删除该借款记录？' },
+  },
+  statusKey: 'auditStatus',
+  states: { 4: null },
+  knownBy: ['purpose', 'receiveUnit'],
+  isOwn: ({ loanBy }) => loanBy === useSession().userInfo.nickName,
+  write: (doc, { draft }) => ({
+    id: doc.id ?? '',
+    signId: doc.signId,
+    auditStatus: draft ? 0 : 1,
+    loanMoney: doc.loanMoney,
+    payType: doc.payType,
+    purpose: doc.purpose,
+    receiveBank: doc.receiveBank,
+    receiveUnit: doc.receiveUnit,
+    remark: doc.remark,
+    fileKey: doc.fileKey,
+    loanType: type,
+  }),
+
+  list: {
+    initial: () => ({ loanType: type }),
+    heading: 'purpose',
+    rows: [
+      { label: '借款金额', value: 'loanMoney', kind: 'money', unit: '元' },
+      { label: '申请时间', value: 'createTime', kind: 'time' },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '编辑借款' : '新增借款'),
+    initial: () => ({ payType: wire }),
+    sections: [
+      {
+        tab: '借款信息',
+        title: '借款信息',
+        rows: [
+          {
+            key: 'signId',
+            label: '公司主体',
+            kind: 'choice',
+            required: true,
+            options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
+            nameKey: 'signName',
+          },
+          { key: 'purpose', label: '借款用途', kind: 'text', required: true, max: 40 },
+          {
+            key: 'payType',
+            label: '借款类型',
+            kind: 'radio',
+            required: true,
+            options: offered.map(value => ({ value, label: label(payTypes, value) })),
+          },
+          { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
+          { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals' },
+          {
+            key: 'receiveUnit',
+            label: '收款人名称',
+            kind: 'text',
+            required: '请输入收款单位名称/个人姓名',
+            placeholder: '请输入收款单位/个人名称',
+            max: 40,
+          },
+          {
+            key: 'receiveBank',
+            label: '收款银行及账号',
+            kind: 'text',
+            required: ({ payType }) => Number(payType) === wire,
+            max: 50,
+          },
+        ],
+      },
+      {
+        title: '备注',
+        rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
+      },
+      { title: '附件', rows: [{ key: 'fileKey', kind: 'files', hint: '相关借款申请附件' }] },
+      { title: '说明', when: ({ auditStatus, id }) => !id || !auditStatus, notes: rules },
+    ],
+  },
+  progressTab: '审核进度',
+})
+
+export const personLoan = loanOf(personal)
+export const factoryLoan = loanOf(ofFactory)
+export const loanKind = (loanType?: string) => (loanType === '2' ? factoryLoan : personLoan)

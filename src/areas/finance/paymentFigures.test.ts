@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { inBoth, nodeAmount, share } from './paymentFigures'
+
+test.each([
+  [30, 100, '30.00'],
+  [0, 0, '0.00'],
+  [5, 0, ''],
+  [undefined, undefined, '0.00'],
+  [1, 3, '33.33'],
+])('%s of %s is %s percent', (amount, of, text) => expect(share(amount, of)).toBe(text))
+
+test('a node of a contract is shown to the cent, in figures and capitals that agree', () => {
+  expect(nodeAmount(333.33, 35)).toBe(116.6655)
+  expect(inBoth(nodeAmount(333.33, 35), { unit: '元', after: '(35%)' })).toBe(
+    '116.67元(35%)\n壹佰壹拾陆元陆角柒分',
+  )
+  expect(inBoth(-5000)).toBe('-5,000.00\n伍仟元整')
+  expect(inBoth(0)).toBe('0.00')
+})

@@ -1,0 +1,20 @@
+import { currency, multiply, numberToChinese, round, type Amount } from '@/common/money'
+
+// What is shown of a contract's money, to whoever asks for a payment and to whoever approves it.
+
+/** What falls due at one point of a contract. */
+export const nodeAmount = (contractMoney: Amount, rate: Amount) =>
+  multiply(multiply(contractMoney, rate), 0.01)
+
+/** A part in percent; of nothing there is no part. */
+export function share(amount: Amount, of: Amount): string {
+  const whole = Number(of) || 0
+  if (!whole) return Number(amount) ? '' : '0.00'
+  return currency(round((Number(amount) / whole) * 100))
+}
+
+/** An amount, and on the next line the same in capitals. */
+export const inBoth = (amount: Amount, { unit = '', after = '', zero = false } = {}) => {
+  const capitals = Number(amount) || zero ? numberToChinese(amount ?? 0) : ''
+  return `${currency(amount)}${unit}${after}${capitals && `\n${capitals}`}`
+}

@@ -1,0 +1,271 @@
+import { optionsFrom } from '@/api/lookups'
+import { get } from '@/api/requests'
+import { report } from '@/common/request'
+import { formatDate } from '@/common/format'
+import { formatNumber, type Amount } from '@/common/money'
+import { asAny, loadDocument } from '@/documents/kind'
+import type { DocumentKind, Id } from '@/documents/shapes'
+import { useSession } from '@/store/session'
+import { openContractFiles } from './contractFiles'
+import { inBoth, nodeAmount, share } from './paymentFigures'
+
+interface Account {
+  accountName: string
+  blankName: string
+  bankNo: string
+  accountCode: string
+}
+type Supplier = Account & { supplierName: string }
+/** One of the points at which a contract is paid. */
+interface PaymentNode {
+  payDictId: Id
+  payType: string
+  payRate?: number
+  payCondition?: string
+  receiveDraft?: number
+}
+interface Contract {
+  contractNo: string
+  contractName: string
+  contractMoney?: number
+  programName?: string
+  signName?: string
+  payRateList?: PaymentNode[]
+}
+interface Standing {
+  changeApplyMoney?: number
+  actualPayableSum?: number
+  settlementMoney?: number
+}
+/** Asks for what a supplier is owed at one point of a contract. */
+export interface PaymentRequest extends Account {
+  id?: Id
+  supplierId: Id
+  supplierName?: string
+  contractId?: Id
+  contractNo: string
+  contractName?: string
+  programName?: string
+  payDictId: Id
+  payType?: string
+  payWay?: number
+  applyMoney: Id
+  expectDate: string
+  remarks: string
+  applyFileKey: string
+  paymentType?: string
+  programType?: string
+  status?: number
+  createBy?: string
+  /** As the server knows them now; they are shown beside the request and never sent. */
+  contract?: Contract
+  standing?: Standing
+}
+
+const path = 'datamanager/settlement'
+const contractsOf = (supplierId: Id) =>
+  optionsFrom(`${path}/getContractList`, 'contractNo', 'contractName', { supplierId })
+/** Without it the request can still be written: its figures stay empty. */
+const standingOf = (contractNo: string, supplierId: Id) =>
+  get<Standing>(`${path}/getPayMentByContractNo`, { contractNo, supplierId }).catch(report)
+
+const contractIn = ({ contract, contractNo }: PaymentRequest) =>
+  contractNo && contract?.contractNo === contractNo ? contract : undefined
+const standingIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || undefined
+const nodeIn = (doc: PaymentRequest) =>
+  contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
+
+const yuan = (amount: Amount, after = '') => inBoth(amount, { unit: '元', after })
+const account = { kind: 'text', required: true, max: 40, placeholder: '必须与合同中账户信息一致' } as const
+
+export const paymentRequest: DocumentKind<PaymentRequest> = {
+  name: '付款申请',
+  flowType: 'payment',
+  screens: {
+    list: '/pages/settlement/payment',
+    form: '/pages/settlement/paymentdetail?type=1',
+    detail: '/pages/settlement/paymentdetail?type=2',
+  },
+  requests: {
+    list: `GET ${path}/list`,
+    detail: `GET ${path}/{id}`,
+    submit: `POST ${path}`,
+    update: `PUT ${path}`,
+    remove: `DELETE ${path}/{id}`,
+  },
+  actions: {
+    draft: { question: '是否确认暂存付款单？', done: '暂存付款申请成功' },
+    submit: { label: '保存并提交', question: '是否确认提交付款单？', done: '提交付款申请成功' },
+    withdraw: { question: '确认撤回该付款申请？' },
+    remove: { question: '确认删除该付款申请？' },
+  },
+  states: { 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' }, 4: { is: 'approved' } },
+  knownBy: ['contractNo', 'payDictId', 'applyMoney'],
+  isOwn: ({ createBy }) => createBy === useSession().userInfo.nickName,
+  write: (doc, { draft }) => ({
+    id: doc.id,
+    supplierId: doc.supplierId,
+    contractNo: doc.contractNo,
+    programName: doc.programName ?? '',
+    payDictId: doc.payDictId,
+    payType: doc.payType,
+    payWay: doc.payWay,
+    applyMoney: doc.applyMoney,
+    expectDate: doc.expectDate,
+    accountName: doc.accountName,
+    blankName: doc.blankName,
+    bankNo: doc.bankNo,
+    accountCode: doc.accountCode,
+    remarks: doc.remarks,
+    applyFileKey: doc.applyFileKey,
+    paymentType: doc.paymentType ?? '1',
+    programType: doc.programType ?? '0',
+    processType: 'payment',
+    auditStatus: draft ? null : 0,
+  }),
+
+  list: {
+    title: '付款列表',
+    search: { key: 'contractNo', placeholder: '请输入供应商名称、合同号编号' },
+    heading: ({ applyMoney }) => formatNumber(applyMoney),
+    rows: [
+      { label: '合同名称', value: 'contractName' },
+      { label: '合同编号', value: 'contractNo', open: ({ contractId }) => openContractFiles(contractId) },
+      { label: '供应商名称', value: 'supplierName' },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '修改申请付款' : '申请付款'),
+    async load(id) {
+      const request = (await loadDocument(asAny(paymentRequest), id)) as PaymentRequest
+      const [contracts, standing] = await Promise.all([
+        contractsOf(request.supplierId),
+        standingOf(request.contractNo, request.supplierId),
+      ])
+      const contract = contracts.find(({ value }) => value === request.contractNo)?.record as Contract
+      return { ...request, contract, standing: standing ?? undefined }
+    },
+    sections: [
+      {
+        tab: '付款详情',
+        title: '合同信息',
+        rows: [
+          {
+            key: 'supplierId',
+            label: '供应商',
+            kind: 'choice',
+            required: true,
+            options: () => optionsFrom(`${path}/getSupplierList`, 'id', 'supplierName'),
+            nameKey: 'supplierName',
+            fills: ({ supplierName, accountName, blankName, bankNo, accountCode }: Supplier) => ({
+              accountName: accountName || supplierName,
+              blankName,
+              bankNo,
+              accountCode,
+            }),
+          },
+          {
+            key: 'contractNo',
+            label: '合同名称',
+            kind: 'choice',
+            required: true,
+            after: 'supplierId',
+            options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
+            nameKey: 'contractName',
+            async fills(contract: Contract, doc: PaymentRequest) {
+              const typed = doc.applyMoney
+              const standing = await standingOf(contract.contractNo, doc.supplierId)
+              return {
+                contract,
+                standing: standing ?? undefined,
+                programName: contract.programName ?? '',
+                // The amount belonged to another contract, unless it was typed since.
+                ...(doc.applyMoney === typed && { applyMoney: '' }),
+              }
+            },
+          },
+          { label: '合同编号', value: 'contractNo', none: '请先选择合同名称' },
+          { label: '项目名称', value: doc => contractIn(doc)?.programName },
+          { label: '签约主体', value: doc => contractIn(doc)?.signName },
+        ],
+      },
+      {
+        title: '请款信息',
+        rows: [
+          { label: '合同金额', value: doc => yuan(contractIn(doc)?.contractMoney) },
+          { label: '变更金额', value: doc => yuan(standingIn(doc)?.changeApplyMoney) },
+          { label: '实际应付款金额', value: doc => yuan(standingIn(doc)?.actualPayableSum) },
+          {
+            label: '累计结算金额',
+            value(doc) {
+              const { settlementMoney, actualPayableSum } = standingIn(doc) ?? {}
+              return yuan(settlementMoney, ` (${share(settlementMoney, actualPayableSum)}%)`)
+            },
+          },
+          {
+            key: 'payDictId',
+            label: '付款节点',
+            kind: 'choice',
+            required: true,
+            after: 'contractNo',
+            options: doc =>
+              (contractIn(doc)?.payRateList ?? []).map(node => ({
+                value: node.payDictId,
+                label: node.payType,
+                record: node,
+              })),
+            nameKey: 'payType',
+            fills: ({ receiveDraft }: PaymentNode) => ({ payWay: receiveDraft }),
+          },
+          {
+            label: ({ payType }) => `${payType ?? ''}金额`,
+            when: nodeIn,
+            value(doc) {
+              const { payRate = 0 } = nodeIn(doc) ?? {}
+              return yuan(nodeAmount(contractIn(doc)?.contractMoney, payRate), `(${payRate}%)`)
+            },
+          },
+          {
+            key: 'applyMoney',
+            label: '本次申请金额',
+            kind: 'money',
+            required: true,
+            unit: '元',
+            checks: ({ applyMoney }) => [[Number(applyMoney), '请输入本次申请金额']],
+          },
+          {
+            label: '付款方式',
+            value: ({ payDictId, payWay }) =>
+              payDictId ? ['仅支持电汇', '可支付汇票'][Number(payWay ?? -1)] : undefined,
+          },
+          { label: '付款条件', value: doc => nodeIn(doc)?.payCondition, kind: 'block' },
+          {
+            key: 'expectDate',
+            label: '期望付款日期',
+            kind: 'date',
+            required: true,
+            min: () => formatDate(new Date(), 'YYYY-MM-DD'),
+          },
+        ],
+      },
+      {
+        title: '账户信息',
+        rows: [
+          { key: 'accountName', label: '收款单位', ...account },
+          { key: 'blankName', label: '开户银行', ...account },
+          { key: 'bankNo', label: '开户行号', ...account },
+          { key: 'accountCode', label: '开户账号', ...account },
+        ],
+      },
+      {
+        title: '其他信息',
+        rows: [
+          { key: 'remarks', label: '请款备注', kind: 'text', none: '暂无' },
+          { key: 'applyFileKey', label: '请款附件', kind: 'files', required: true },
+        ],
+      },
+    ],
+  },
+  progressTab: '审核进度',
+}

@@ -1,0 +1,139 @@
+import { optionsFrom } from '@/api/lookups'
+import { label, paymentMethods } from '@/common/codes'
+import type { DocumentKind, Id } from '@/documents/shapes'
+
+/** Money that a customer has paid to one of the companies. */
+export interface Receipt {
+  id?: Id
+  deptId: Id
+  deptName?: string
+  payUserId: Id
+  payCompanyname?: string
+  /** In lists: whom the money came from. */
+  companyname?: string
+  paymentMethod: Id
+  receiveMoney: Id
+  receiveTime: string
+  remark: string
+  fileKey: string
+  auditStatus?: number
+  statusStr?: string
+}
+
+const path = 'datamanager/companyReceive'
+const offered = ['1', '2', '3'].map(method => ({
+  value: Number(method),
+  label: label(paymentMethods, method),
+}))
+const never = () => false
+
+export const receipt: DocumentKind<Receipt> = {
+  name: '收款单',
+  flowType: 'companyReceive',
+  screens: {
+    list: '/pages/payment/payment',
+    form: '/pages/payment/detail?type=1',
+    detail: '/pages/payment/detail?type=2',
+  },
+  requests: {
+    list: `GET ${path}/list`,
+    detail: `GET ${path}/{id}`,
+    submit: `POST ${path}/addReceiveMoney`,
+    update: `PUT ${path}`,
+    remove: `DELETE ${path}/{id}`,
+  },
+  actions: {
+    submit: { label: '提交', question: '确认提交该收款单？', done: '操作成功' },
+    // What was submitted stays as it is.
+    draft: { when: never },
+    withdraw: { when: never },
+    remove: { when: never },
+  },
+  statusKey: 'auditStatus',
+  states: {
+    2: { label: '已确认' },
+    3: { is: 'approved', label: '不通过', tone: 'bad' },
+    4: { is: 'approved', label: '待确认', tone: 'wait' },
+  },
+  knownBy: ['payUserId', 'receiveMoney', 'receiveTime'],
+  read: ({ companyReceive, statusStr, ...row }) => ({
+    ...row,
+    ...companyReceive,
+    statusDesc: Number(row.auditStatus) === 1 ? statusStr : undefined,
+  }),
+  write: ({ id, deptId, payUserId, receiveMoney, paymentMethod, receiveTime, remark, fileKey }) => ({
+    id: id ?? '',
+    deptId,
+    payUserId,
+    userId: payUserId,
+    auditStatus: 1,
+    receiveMoney,
+    receiveDetail: [{ receiveMoney }],
+    paymentMethod,
+    receiveTime,
+    remark,
+    fileKey,
+  }),
+
+  list: {
+    title: '收款单列表',
+    heading: 'companyname',
+    rows: [
+      { label: '收款金额', value: 'receiveMoney', kind: 'money', unit: '元' },
+      { label: '收款方式', value: ({ paymentMethod }) => label(paymentMethods, paymentMethod) },
+      { label: '收款时间', value: 'receiveTime', kind: 'date' },
+    ],
+    filters: [{ key: 'customerName', label: '客户名称', kind: 'text' }],
+    empty: '暂无收款记录',
+  },
+
+  form: {
+    title: ({ id }) => (id ? '编辑收款单' : '新增收款单'),
+    initial: () => ({ paymentMethod: 1 }),
+    sections: [
+      {
+        tab: '收款单信息',
+        title: '收款信息',
+        rows: [
+          {
+            key: 'deptId',
+            label: '收款组织',
+            kind: 'choice',
+            required: true,
+            options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
+            nameKey: 'deptName',
+          },
+          {
+            key: 'payUserId',
+            label: '客户名称',
+            kind: 'choice',
+            required: true,
+            after: 'deptId',
+            options: async ({ deptId: signId }) =>
+              signId
+                ? optionsFrom('datamanager/customer/getListByContractSignId', 'id', 'companyname', { signId })
+                : [],
+            nameKey: 'payCompanyname',
+          },
+          { key: 'paymentMethod', label: '收款方式', kind: 'radio', required: true, options: offered },
+          { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
+          { key: 'receiveTime', label: '收款时间', kind: 'date', required: true },
+        ],
+      },
+      {
+        title: '收款附件',
+        rows: [{ key: 'fileKey', kind: 'files', required: '请上传收款附件', hint: '必须上传客户付款截图' }],
+      },
+      {
+        title: '备注',
+        rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
+      },
+      {
+        title: '提示',
+        when: ({ auditStatus }) => !auditStatus,
+        notes: ['1、提交后无法修改，请确认好再提交;', '2、提交后由销售总监确认后增加客户的信用量;'],
+      },
+    ],
+  },
+  progressTab: '审核进度',
+}

@@ -1,0 +1,100 @@
+import { get, path } from '@/api/requests'
+import { copy } from '@/common/copy'
+import type { FlowRecord } from '@/api/workflow'
+import type { ApprovalView, Id, Shown } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+
+/** What a member owes the trade union. */
+interface UnionFee {
+  payStatus: Id
+  employeeName: string
+  joinDate: string
+  shouldPayMonth: Id
+  periodCount: Id
+  paidAmount: Id
+  collectName: string
+  collectBank: string
+  collectAccount: string
+  /** How it is collected, as HTML. */
+  feeContent?: string
+  periodStart?: string
+  periodEnd?: string
+  deadline?: string
+}
+
+const isPaid = ({ payStatus }: UnionFee) => Number(payStatus) === 1
+const month = (day?: string) => (day ? (/^\d{4}-\d\d/.exec(day)?.[0] ?? day) : '-')
+
+const openRules = (fee: UnionFee) =>
+  openSheet<UnionFee>({
+    title: '收缴标准及方式说明',
+    initial: () => ({ ...fee }),
+    sections: [
+      {
+        title: '收缴标准',
+        rows: [
+          {
+            label: '总经理、副总经理、财务总监、副总工程师、研发总监、市场营销总监、总经理助理、数字化总监',
+            value: () => '30元/月',
+          },
+          { label: '部门部长、副部长、部长助理', value: () => '20元/月' },
+          { label: '员工', value: () => '10元/月' },
+        ],
+      },
+      {
+        title: '收缴方式',
+        rows: [
+          { value: 'feeContent', kind: 'html' },
+          {
+            label: '补收期间',
+            value: ({ periodStart, periodEnd }) => `${month(periodStart)}～${month(periodEnd)}`,
+          },
+          { label: '截止时间', value: 'deadline', none: '-' },
+        ],
+      },
+    ],
+  })
+
+const copied = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({
+  label: `${label}（点击复制）`,
+  value: key,
+  none: '-',
+  open: fee => copy(fee[key]),
+})
+
+export const unionFee: ApprovalView<UnionFee> = {
+  async load({ businessId, variables }: FlowRecord) {
+    const id = businessId || String(variables.relationCode ?? '')
+    return id
+      ? get<UnionFee>(path`datamanager/unionFeePaymentDetail/${id}`)
+      : (variables as unknown as UnionFee)
+  },
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '工会会费说明', value: () => '查看', open: openRules },
+        {
+          label: '缴纳状态',
+          value: fee => (isPaid(fee) ? '已缴纳' : '未缴纳'),
+          tone: fee => (isPaid(fee) ? 'good' : 'wait'),
+        },
+        { label: '姓名', value: 'employeeName' },
+        { label: '入会日期', value: 'joinDate' },
+        { label: '应收会费(元/月)', value: fee => fee.shouldPayMonth || undefined },
+        { label: '收缴期', value: fee => fee.periodCount || undefined },
+        { label: '收缴金额', value: 'paidAmount', kind: 'money' },
+      ],
+    },
+    {
+      title: '收款账户',
+      rows: [
+        copied('收款单位', 'collectName'),
+        copied('收款银行', 'collectBank'),
+        copied('收款账号', 'collectAccount'),
+      ],
+    },
+    { when: fee => !isPaid(fee), notes: ['注意：转账时请注明姓名'] },
+  ],
+  decision: fee => ({ isDone: isPaid(fee) }),
+}

@@ -1,0 +1,237 @@
+import { companies, programs } from '@/api/lookups'
+import { formatDate } from '@/common/format'
+import { multiply, numberToChinese, round, sum } from '@/common/money'
+import type { DocumentKind, Id, Lines, Section } from '@/documents/shapes'
+import { useSession } from '@/store/session'
+
+interface Asset {
+  assetName: string
+  specification: string
+  quantity: Id
+  unitPrice: Id
+  intendedUser: string
+}
+/** A company as the tree of the organisation has it, with its departments. */
+interface Company {
+  id: Id
+  label?: string
+  name?: string
+}
+/** A request to buy fixed assets. */
+export interface AssetsApplication {
+  id?: Id
+  userName: string
+  deptName?: string
+  companyId: Id
+  companyName: string
+  company?: Company
+  /** "1" for research and development. */
+  type: string
+  programId: Id
+  programName?: string
+  relationIds: string
+  budget: Id
+  reason: string
+  supplierList: string
+  items: Asset[]
+  totalAmount?: Id
+  attachmentIds: string
+  status: string
+  createTime?: string
+}
+interface Reply {
+  application?: Partial<AssetsApplication> & { contractCompany?: Id }
+  userName?: string
+  deptName?: string
+  contractCompany?: Company
+  items?: Asset[]
+}
+
+const costOf = ({ quantity, unitPrice }: Asset) => round(multiply(quantity, unitPrice))
+const totalOf = ({ items }: AssetsApplication) => sum(items.map(costOf))
+const capitals = (amount: Id) => numberToChinese(amount || 0, { zeros: '元角' })
+const types = [
+  { value: '0', label: '非研发类' },
+  { value: '1', label: '研发类' },
+]
+
+const lines: Lines<AssetsApplication> = {
+  key: 'items',
+  kind: 'lines',
+  label: '明细',
+  required: '请至少添加一项资产明细',
+  addText: '添加一项',
+  remove: { question: '确定要删除这个资产明细吗？' },
+  rows: [
+    { key: 'assetName', label: '资产名称', kind: 'text', required: true },
+    { key: 'specification', label: '规格型号', kind: 'text' },
+    { key: 'quantity', label: '数量', kind: 'number', decimals: 0, min: 1, required: true },
+    {
+      key: 'unitPrice',
+      label: '单价',
+      kind: 'money',
+      unit: '元',
+      required: true,
+      checks: ({ unitPrice }) => [[Number(unitPrice) > 0, '请输入有效单价']],
+    },
+    { key: 'intendedUser', label: '拟使用人', kind: 'text', required: true },
+    { label: '合计', value: costOf, kind: 'money', unit: '元' },
+  ],
+}
+const total: Section<AssetsApplication> = {
+  title: '总计信息',
+  rows: [
+    { label: '总金额', value: totalOf, kind: 'money', unit: '元' },
+    { label: '大写', value: doc => capitals(totalOf(doc)) },
+  ],
+}
+
+export const assets: DocumentKind<AssetsApplication> = {
+  name: '资产申请',
+  flowType: 'assetsApplication',
+  screens: {
+    list: '/pages/fixedproperty/index',
+    form: '/pages/fixedproperty/add',
+    detail: '/pages/fixedproperty/detail',
+  },
+  requests: {
+    list: 'GET datamanager/assets/application/list/nowUser',
+    detail: 'GET datamanager/assets/application/{id}',
+    submit: 'POST datamanager/assets/application',
+    update: 'PUT datamanager/assets/application/temporaryStorage/resubmit',
+    draft: 'PUT datamanager/assets/application/temporaryStorage/submit',
+    remove: 'PUT datamanager/assets/application/temporaryStorage/delete/{id}',
+    withdraw: 'PUT datamanager/assets/application/withdraw/{id}',
+  },
+  actions: {
+    draft: { done: '保存成功' },
+    remove: { question: '确定要删除此资产申请记录吗？' },
+    withdraw: { question: '确认撤回该资产申请?' },
+  },
+  states: { 1: { label: '审核中' } },
+
+  async read(reply: Reply) {
+    const { application } = reply
+    if (!application) return reply as AssetsApplication // a row of the list
+    const companyId = reply.contractCompany?.id ?? application.contractCompany ?? ''
+    const [all, projects] = await Promise.all([companies().catch(() => []), programs().catch(() => [])])
+    const company = all.find(({ value }) => String(value) === String(companyId))
+    const project = projects.find(({ value }) => String(value) === String(application.programId))
+    return {
+      ...application,
+      userName: reply.userName,
+      deptName: reply.deptName,
+      companyId,
+      companyName: reply.contractCompany?.name ?? company?.label,
+      company: company?.record,
+      programName: project?.label,
+      items: reply.items ?? [],
+    } as AssetsApplication
+  },
+  // The company goes along as its whole part of the organisation.
+  write: ({ id, userName, company, items, ...doc }) => ({
+    application: {
+      ...(id && { id }),
+      applicationDate: formatDate(new Date()),
+      totalAmount: totalOf({ items } as AssetsApplication),
+      attachmentIds: doc.attachmentIds,
+      reason: doc.reason,
+      detailReason: doc.reason,
+      supplierList: doc.supplierList,
+      budget: Number(doc.budget) || 0,
+      type: doc.type,
+      programId: doc.programId,
+      relationIds: doc.relationIds,
+    },
+    userName,
+    contractCompany: company,
+    items,
+  }),
+
+  list: { title: '固定资产', heading: 'reason', rows: [{ value: 'createTime', kind: 'time' }], whole: true },
+
+  form: {
+    title: ({ id }) => (id ? '编辑资产申请' : '新增资产申请'),
+    initial: () => ({ userName: useSession().userInfo.nickName, type: '0' }),
+    sections: [
+      {
+        title: '基本信息',
+        rows: [
+          { label: '申请人', value: 'userName' },
+          {
+            key: 'companyId',
+            label: '所属主体',
+            kind: 'choice',
+            required: true,
+            options: companies,
+            nameKey: 'companyName',
+            fills: (company: Company) => ({ company }),
+          },
+          {
+            key: 'type',
+            label: '类型',
+            kind: 'radio',
+            required: true,
+            options: types,
+            fills: (type: string) => (type === '0' ? { programId: '', programName: '' } : {}),
+          },
+          { key: 'programId', label: '关联项目', kind: 'choice', options: programs, nameKey: 'programName' },
+          { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
+          {
+            key: 'budget',
+            label: '预算总额',
+            kind: 'money',
+            unit: '元',
+            required: true,
+            checks: ({ budget }) => [[Number(budget) > 0, '请输入有效的预算总额']],
+            hint: ({ budget }) => (Number(budget) > 0 ? capitals(budget) : ''),
+          },
+        ],
+      },
+      { title: '申请原因', rows: [{ key: 'reason', kind: 'area', max: 50, required: true }] },
+      {
+        title: '推荐供应商名单',
+        rows: [
+          { key: 'supplierList', kind: 'area', max: 1000, required: true, placeholder: '请输入推荐供应商' },
+        ],
+      },
+      { title: '资产明细', rows: [lines] },
+      total,
+      {
+        title: '相关附件',
+        rows: [
+          {
+            key: 'attachmentIds',
+            kind: 'files',
+            path: 'common/uploadMulti/returnUrl',
+            as: 'files',
+            count: 5,
+            accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
+          },
+        ],
+      },
+    ],
+  },
+
+  detail: [
+    {
+      title: '基本信息',
+      none: '无',
+      rows: [
+        { label: '申请人', value: 'userName' },
+        { label: '部门', value: 'deptName' },
+        { label: '所属主体', value: 'companyName' },
+        { label: '类型', value: ({ type }) => types.find(({ value }) => value === type)?.label },
+        { label: '关联项目', value: 'programName', none: '-' },
+        { label: '预算总额', value: 'budget', kind: 'money', unit: '元' },
+        { label: '预算大写', value: ({ budget }) => capitals(budget) },
+      ],
+    },
+    { title: '申请原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
+    { title: '推荐供应商', none: '无', rows: [{ value: 'supplierList', kind: 'block' }] },
+    { title: '资产明细', when: ({ items }) => items?.length, rows: [lines] },
+    { ...total, when: ({ items }) => items },
+    { title: '相关附件', rows: [{ value: 'attachmentIds', kind: 'files' }] },
+    { title: '关联审批单', rows: [{ value: 'relationIds', kind: 'approvals' }] },
+  ],
+}

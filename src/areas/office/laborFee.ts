@@ -1,0 +1,175 @@
+import { severalAtOnce } from '@/api/files'
+import { companies } from '@/api/lookups'
+import { subtract, sum } from '@/common/money'
+import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
+
+interface Payee {
+  nickName: string
+  laborName: string
+  requiredMoney: Id
+  tax: Id
+  netMoney: Id
+  idNumber: string
+  phoneNumber: string
+  remarks: string
+}
+/** Fees for people from outside. */
+export interface LaborFee {
+  id?: Id
+  reason: string
+  companyId: Id
+  companyName: string
+  remark: string
+  fileKeys: string
+  details: Payee[]
+  /** The sum as the server has it. */
+  money?: Id
+  status: string
+  laborFeeApplicationNo?: string
+  createTime?: string
+  nickName?: string
+  deptName?: string
+}
+
+export const netOf = ({ requiredMoney, tax }: Pick<Payee, 'requiredMoney' | 'tax'>) =>
+  Math.max(0, subtract(requiredMoney, tax))
+const isIdNumber = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text)
+const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+const payees: Lines<LaborFee> = {
+  key: 'details',
+  kind: 'lines',
+  label: '明细',
+  required: '请至少添加一项劳务明细',
+  addText: '添加一行',
+  rows: [
+    { key: 'nickName', label: '姓名', kind: 'text', required: true },
+    { key: 'laborName', label: '劳务名称', kind: 'text', required: true },
+    {
+      key: 'requiredMoney',
+      label: '应付金额',
+      kind: 'money',
+      unit: '元',
+      required: true,
+      checks: ({ requiredMoney }) => [[Number(requiredMoney) > 0, '请输入应付金额']],
+    },
+    { key: 'tax', label: '个人所得税', kind: 'money', unit: '元' },
+    { key: 'netMoney', label: '实发金额', kind: 'money', unit: '元', follows: netOf, fixed: true },
+    {
+      key: 'idNumber',
+      label: '身份证号',
+      kind: 'text',
+      max: 18,
+      required: true,
+      checks: ({ idNumber }) => [[isIdNumber(idNumber), '身份证号格式不正确']],
+    },
+    {
+      key: 'phoneNumber',
+      label: '联系电话',
+      kind: 'phone',
+      max: 11,
+      required: true,
+      checks: ({ phoneNumber }) => [[isMobile(phoneNumber), '手机号格式不正确']],
+    },
+    { key: 'remarks', label: '备注', kind: 'text', max: 200 },
+  ],
+}
+const total: Shown<LaborFee> = {
+  label: '合计应付金额',
+  value: ({ details = [] }) => sum(details.map(({ requiredMoney }) => requiredMoney)),
+  kind: 'money',
+  unit: '元',
+}
+
+export const laborFee: DocumentKind<LaborFee> = {
+  name: '劳务费用',
+  flowType: 'laborFeeApplication',
+  screens: {
+    list: '/pages/laborservices/index',
+    form: '/pages/laborservices/add',
+    detail: '/pages/laborservices/info',
+  },
+  requests: {
+    list: 'GET datamanager/labor/list',
+    detail: 'GET datamanager/labor/{id}',
+    submit: 'POST datamanager/labor/submit',
+    draft: 'POST datamanager/labor/temporaryStorage',
+    remove: 'DELETE datamanager/labor/{id}',
+    withdraw: 'PUT datamanager/labor/withdraw/{id}',
+  },
+  actions: {
+    submit: { label: '提交审批' },
+    draft: { needs: ['reason'] },
+    withdraw: { question: '确定要撤回该劳务费申请吗？' },
+    remove: { question: '确定要删除该记录吗？' },
+  },
+  detailRemoves: true,
+
+  write: ({ id, reason, companyId, remark, fileKeys, details }) => ({
+    id: id || null,
+    reason,
+    companyId,
+    remark,
+    fileKeys,
+    details: details.map(payee => ({
+      ...payee,
+      requiredMoney: String(payee.requiredMoney ?? ''),
+      tax: String(payee.tax || 0),
+      netMoney: netOf(payee).toFixed(2),
+    })),
+  }),
+
+  list: {
+    heading: 'reason',
+    filters: [{ key: 'reason', label: '搜索', kind: 'text', placeholder: '请输入申请事由' }],
+    rows: [
+      { label: '申请编号', value: 'laborFeeApplicationNo', none: '-' },
+      { label: '公司主体', value: 'companyName', none: '-' },
+      { label: '申请日期', value: 'createTime', kind: 'time', none: '-' },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '编辑劳务费申请' : '发起劳务费申请'),
+    sections: [
+      {
+        title: '基本信息',
+        rows: [
+          { key: 'reason', label: '申请事由', kind: 'text', required: true },
+          {
+            key: 'companyId',
+            label: '公司主体',
+            kind: 'choice',
+            required: true,
+            options: companies,
+            nameKey: 'companyName',
+          },
+        ],
+      },
+      { title: '劳务明细', rows: [payees, total] },
+      { title: '相关附件', rows: [{ key: 'fileKeys', kind: 'files', ...severalAtOnce }] },
+      { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
+    ],
+  },
+
+  progressTab: '审批流程',
+  detail: [
+    {
+      tab: '劳务信息',
+      title: '基本信息',
+      none: '-',
+      rows: [
+        { label: '申请单号', value: 'laborFeeApplicationNo' },
+        { label: '创建时间', value: 'createTime', kind: 'time' },
+        { label: '申请人', value: 'nickName' },
+        { label: '申请部门', value: 'deptName' },
+        { label: '公司主体', value: 'companyName' },
+        { label: '申请事由', value: 'reason' },
+        { label: '申请总金额', value: 'money', kind: 'money', unit: '元', only: 'approver' },
+      ],
+    },
+    { title: '劳务明细', when: ({ details }) => details?.length, rows: [payees, total] },
+    { title: '相关附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
+    { title: '申请备注', rows: [{ value: 'remark', kind: 'block' }] },
+  ],
+}

@@ -1,0 +1,278 @@
+import { dictionary, employees, optionsFrom, programs } from '@/api/lookups'
+import { get, path, send } from '@/api/requests'
+import { defaultOption } from '@/common/defaultOption'
+import { settings } from '@/common/settings'
+import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
+import { open } from '@/host'
+import { useSession } from '@/store/session'
+
+/** A request to use the company's seals. */
+export interface SealApplication {
+  id?: Id
+  /** The same as what the seals are used for. */
+  reason?: string
+  sealType: string
+  sealUsageContext: string
+  nameSeal: string
+  programId: Id
+  programName?: string
+  salesArea: string
+  salesAreaName?: string
+  annex: string
+  companyId: Id
+  /** The stamping company comes back by its name. */
+  company?: string
+  status: string
+  nickName?: string
+  employeeName?: string
+  deptName?: string
+  postName?: string
+  createTime?: string
+}
+
+const sealTypes = ['公司印章', '合同章', '人名章', '财务章']
+const needsName = ({ sealType }: SealApplication) => sealType?.split(',').includes('人名章')
+
+async function stampingCompanies() {
+  const all = await optionsFrom('datamanager/seal/company', 'id', 'name')
+  const own = defaultOption(
+    all.map(({ value }) => ({ id: value })),
+    useSession().defaultCompanyId,
+  )
+  return all.map(option => ({ ...option, preset: option.value === own?.id }))
+}
+/** Everyone, while nobody is named. */
+async function sealHolders() {
+  const named = settings.nameSeals.split(',').filter(Boolean)
+  return named.length ? named : (await employees()).map(({ label }) => label)
+}
+
+const attachments: Field<SealApplication> = {
+  key: 'annex',
+  kind: 'files',
+  path: 'datamanager/seal/upload',
+  as: 'files',
+  count: 10,
+  required: '请上传附件',
+}
+
+const detail: Section<SealApplication>[] = [
+  {
+    tab: '申请信息',
+    title: '基本信息',
+    rows: [
+      { label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-', only: 'applicant' },
+      { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+      { label: '所在部门', value: 'deptName' },
+      { label: '职务', value: 'postName' },
+      {
+        label: '印章类别',
+        value: ({ sealType }) => sealType?.split(',').filter(Boolean).join('、'),
+        none: '无',
+      },
+      { label: '销售区域', value: 'salesAreaName' },
+      { label: '关联项目', value: 'programName' },
+      { label: '盖章主体', value: 'company', none: '-' },
+      { label: '人名章', value: 'nameSeal' },
+    ],
+  },
+  { title: '用章内容', rows: [{ value: 'sealUsageContext', kind: 'block' }] },
+  { title: '相关附件', rows: [{ value: 'annex', kind: 'files' }] },
+]
+
+export const seal: DocumentKind<SealApplication> = {
+  name: '印章申请',
+  flowType: 'sealApplication',
+  screens: { list: '/pages/seal/seal', form: '/pages/seal/add-seal', detail: '/pages/seal/seal-detail' },
+  requests: {
+    list: 'GET datamanager/seal/list',
+    detail: 'GET datamanager/seal/{id}',
+    submit: 'POST datamanager/seal',
+    update: 'POST datamanager/seal/temporaryStorage/commit',
+    draft: 'POST datamanager/seal/temporaryStorage',
+    remove: 'DELETE datamanager/seal/{id}',
+    withdraw: 'PUT datamanager/seal/withdraw/{id}',
+  },
+  actions: {
+    submit: { done: ({ id }) => (id ? '更新成功' : '提交成功') },
+    remove: { question: '确定要删除此印章申请吗？' },
+    withdraw: { question: '确定要撤回此条申请吗？' },
+  },
+
+  async read(doc: SealApplication) {
+    const companies = doc.companyId ? [] : await stampingCompanies().catch(() => [])
+    const companyId = doc.companyId || companies.find(({ label }) => label === doc.company)?.value || ''
+    return { ...doc, companyId }
+  },
+  write: ({ id, sealType, sealUsageContext, nameSeal, programId, salesArea, annex, companyId }) => ({
+    ...(id && { id }),
+    reason: sealUsageContext,
+    sealType,
+    sealUsageContext,
+    nameSeal: sealType.split(',').includes('人名章') ? nameSeal : '',
+    programId,
+    salesArea,
+    annex,
+    companyId,
+  }),
+
+  list: {
+    title: '印章管理',
+    heading: 'reason',
+    filters: [{ key: 'sealUsageContext', label: '用章内容', kind: 'text' }],
+    rows: [
+      { label: '印章类型', value: ({ sealType }) => sealType?.split(',').join('、') },
+      { label: '用印单位', value: 'company', none: '-' },
+    ],
+    swiped: [
+      {
+        label: '更新附件',
+        when: ({ status }) => ['1', '2'].includes(String(status)),
+        run: ({ id }) => open('/pages/seal/add-seal', { id, mode: 'updateAttachment' }),
+      },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '编辑申请' : '印章申请'),
+    sections: [
+      {
+        title: '基本信息',
+        rows: [
+          {
+            key: 'sealType',
+            label: '印章类别',
+            kind: 'tags',
+            options: sealTypes,
+            required: '请选择印章类型',
+          },
+          {
+            key: 'salesArea',
+            label: '销售区域',
+            kind: 'choice',
+            options: () => dictionary('sales_area'),
+            nameKey: 'salesAreaName',
+            hint: ({ salesArea }) => (salesArea ? '选择销售区域，此申请由区域总监先审批' : ''),
+          },
+          {
+            key: 'companyId',
+            label: '盖章主体',
+            kind: 'choice',
+            required: true,
+            options: stampingCompanies,
+            nameKey: 'company',
+          },
+          {
+            key: 'programId',
+            label: '关联项目',
+            kind: 'choice',
+            options: programs,
+            nameKey: 'programName',
+            hint: ({ programId }) => (programId ? '选择项目，此申请由项目经理先审批' : ''),
+          },
+          {
+            key: 'nameSeal',
+            label: '人名章',
+            kind: 'choice',
+            required: true,
+            when: needsName,
+            options: sealHolders,
+          },
+        ],
+      },
+      {
+        title: '用章内容',
+        rows: [
+          {
+            key: 'sealUsageContext',
+            kind: 'area',
+            max: 200,
+            required: '请填写用印场景',
+            placeholder: '请输入用印场景',
+          },
+        ],
+      },
+      { title: '相关附件', rows: [attachments] },
+    ],
+  },
+  progressTab: '审批流程',
+  detail,
+}
+
+export const sealAttachments: Page<SealApplication> = {
+  title: '更新附件',
+  load: id => get(path`datamanager/seal/${id}`),
+  sections: [
+    ...detail.slice(0, 2).map(({ tab, ...section }) => section),
+    { title: '相关附件', rows: [attachments] },
+  ],
+  actions: [
+    {
+      label: '保存',
+      run: ({ id, annex }) => send('POST datamanager/seal/updateSealFile', { id, annex }),
+      done: '附件更新成功',
+    },
+  ],
+  leave: '/pages/seal/seal',
+}
+
+/** A request to stamp a project's drawings; it is filed elsewhere. */
+interface DrawingSeal {
+  applicationNo: string
+  programName: string
+  type: Id
+  reason: string
+  sealContents?: { name: string; quantity: Id; copies: Id }[]
+  remark: string
+  fileKeys: string
+}
+const drawingSeals = ['出图专用章', '电子出图章', '竣工图章（DAT 28）', '竣工图章（GBT 50328）']
+
+export const drawingSeal: ApprovalView<DrawingSeal> = {
+  load: ({ businessId, variables, flowProcessList: [newest] }) =>
+    get(
+      path`datamanager/drawing-seal/${businessId || String(variables.relationCode || newest?.relationCode || '')}`,
+    ),
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '申请编号', value: 'applicationNo' },
+        { label: '项目名称', value: 'programName' },
+        {
+          label: '印章类别',
+          value: ({ type }) =>
+            String(type ?? '')
+              .split(',')
+              .map(code => code.trim())
+              .filter(Boolean)
+              .map(code => drawingSeals[Number(code)] ?? code)
+              .join('、'),
+        },
+        { label: '申请事由', value: 'reason' },
+      ],
+    },
+    {
+      title: '用章内容',
+      when: ({ sealContents }) => sealContents?.length,
+      rows: [
+        {
+          key: 'sealContents',
+          kind: 'lines',
+          heading: 'name',
+          none: '-',
+          rows: [
+            { label: '数量', value: ({ quantity }) => quantity || undefined },
+            { label: '份数', value: ({ copies }) => copies || undefined },
+          ],
+        },
+      ],
+    },
+    {
+      rows: [
+        { label: '备注', value: 'remark', kind: 'block' },
+        { label: '其他文件', value: 'fileKeys', kind: 'files' },
+      ],
+    },
+  ],
+}

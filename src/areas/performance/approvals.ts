@@ -1,0 +1,8 @@
+import { asView, type Approvals } from '@/documents/approvalView'
+
+export const approvals: Approvals = {
+  pbctargetReview: async () => asView((await import('./targetViews')).targetReview),
+  pbctargetAdjust: async () => asView((await import('./targetViews')).targetAdjustment),
+  examineSumup: async () => asView((await import('./result')).resultReview),
+  pbcTask: async () => asView((await import('./evaluationView')).evaluation),
+}

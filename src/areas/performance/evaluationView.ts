@@ -1,0 +1,36 @@
+import dayjs from 'dayjs'
+import type { ApprovalView, Id } from '@/documents/shapes'
+import {
+  currentTimePeriod,
+  getScoredItems,
+  getToEvaluateList,
+  type EvaluatedPerson,
+  type PbcDimensionCategory,
+} from './api'
+import EvaluationOfTask from './EvaluationOfTask.vue'
+
+/** A task that asks to score a few colleagues, one after the other. */
+export interface Evaluation {
+  year: Id
+  people: EvaluatedPerson[]
+  categories: PbcDimensionCategory[]
+  /** The year's period allows it. */
+  isOpen: boolean
+  /** The task itself names the one person: saving the scores doesn't end it. */
+  isAlone: boolean
+}
+
+export const evaluation: ApprovalView<Evaluation> = {
+  async load({ variables }) {
+    const { pbcYear, id, employeeId, userId, nickName, employeeName } = variables as Record<string, string>
+    const year = pbcYear || dayjs().year()
+    const named = { employeeId: employeeId || userId || '', nickName: nickName || employeeName, subjects: [] }
+    const [period, people, categories] = await Promise.all([
+      currentTimePeriod(year),
+      id ? getToEvaluateList(id) : [named],
+      getScoredItems(year),
+    ])
+    return { year, people, categories, isOpen: [3, 31, 4].includes(period), isAlone: !id }
+  },
+  sections: [{ rows: [{ component: EvaluationOfTask, when: doc => doc.categories }] }],
+}

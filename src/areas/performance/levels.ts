@@ -1,0 +1,58 @@
+import type { EChartsOption } from 'echarts'
+import type { Id } from '@/common/options'
+import type { Tag } from '@/documents/shapes'
+import type { PbcResultRow } from './api'
+
+/** From 5, the best, to 1. */
+export const levels = [
+  { value: 5, label: 'A（杰出奋斗者）', colour: '#7C3AED' },
+  { value: 4, label: 'B+（优秀奋斗者）', colour: '#2563EB' },
+  { value: 3, label: 'B（积极奋斗者）', colour: '#0891B2' },
+  { value: 2, label: 'C（一般奋斗者）', colour: '#059669' },
+  { value: 1, label: 'D（不可接受者）', colour: '#64748B' },
+]
+
+export interface LevelName {
+  value: Id
+  label: string
+}
+
+/** A level as it is shown; one that nobody knows is shown as it came. */
+export function levelTag(level: Id | undefined | null, names: LevelName[] = levels): Tag | undefined {
+  if (!level) return
+  const label = names.find(({ value }) => Number(value) === Number(level))?.label ?? String(level)
+  const letter = label.split('（')[0]!.trim()
+  const colour = levels.find(known => known.label.split('（')[0] === letter)?.colour
+  // As a text the colour itself would be too light.
+  return { label, tone: 'plain', colour: colour && `color-mix(in srgb, ${colour} 75%, #000)` }
+}
+
+/** The year's level; where only another one is given, it stands as it came. */
+export const levelOf = ({ currPbcLevel, pbcLevel }: PbcResultRow): Tag | undefined =>
+  levelTag(currPbcLevel) ?? (pbcLevel ? { label: String(pbcLevel), tone: 'plain' } : undefined)
+
+/** How many have reached each level, as a ring. */
+export function levelRing(rows: PbcResultRow[]): EChartsOption {
+  const slices = levels
+    .map(({ value, label: name, colour: color }) => ({
+      name,
+      value: rows.filter(({ currPbcLevel }) => Number(currPbcLevel) === value).length,
+      itemStyle: { color },
+    }))
+    .filter(({ value }) => value)
+  return {
+    legend: { type: 'plain', top: 'auto', bottom: 0, left: 'center' },
+    tooltip: { trigger: 'item', formatter: '{b}: {c}人 ({d}%)' },
+    series: [
+      {
+        name: '绩效等级分布',
+        type: 'pie',
+        radius: ['25%', '50%'],
+        center: ['50%', '42%'],
+        itemStyle: { borderRadius: 4, borderColor: '#fff', borderWidth: 2 },
+        label: { formatter: '{b}\n{c}人({d}%)', overflow: 'break' },
+        data: slices,
+      },
+    ],
+  }
+}

@@ -1,0 +1,126 @@
+import { dictionary } from '@/api/lookups'
+import { open } from '@/host'
+import type { ApprovalView, Id, Page, Row } from '@/documents/shapes'
+import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
+import { levels, levelTag, type LevelName } from './levels'
+
+/** What became of a person's year. */
+interface YearResult extends PersonPbcEvaluate {
+  pbcYear: Id
+  userId: Id
+  nickName?: string
+  companyName?: string
+  identity: number
+  names: LevelName[]
+}
+
+async function loadResult(pbcYear: Id, userIdParam: Id, given = 2) {
+  const [names, sheet, evaluation] = await Promise.all([
+    dictionary('pbc_level').catch(() => levels),
+    getPerSonPbcTarget({ pbcYear, userIdParam }),
+    getPerSonEvaluate({ pbcYear, userIdParam }),
+  ])
+  return { ...evaluation, names, identity: Number(sheet.identity) || given }
+}
+
+/** One point on each line; comments may come as a list already. */
+const lines = (text: string | string[] | undefined) =>
+  (Array.isArray(text) ? text : (text ?? '').split('\n')).filter(line => line.trim()).join('\n')
+
+const targets: Row<YearResult> = {
+  label: ({ identity }) => `${identity === 1 ? '团队' : '个人'}PBC绩效目标`,
+  value: () => '查看',
+  open: ({ pbcYear, userId, nickName, identity }) =>
+    open('/pages/pbc/pbcResultDetail', { pbcYear, userId, nickName, personIdentity: identity }),
+}
+
+export const resultReview: ApprovalView<YearResult> = {
+  async load({ variables }) {
+    const { pbcYear, employeeId, userId } = variables as Record<string, Id>
+    const result = await loadResult(pbcYear!, employeeId!)
+    return { ...result, ...variables, pbcYear: pbcYear!, userId: userId || employeeId! }
+  },
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '姓名', value: 'nickName' },
+        { label: '所在主体', value: 'companyName' },
+        { label: '所在部门', value: 'deptName' },
+        { label: '所属岗位', value: 'postName' },
+        {
+          label: ({ pbcYear }) => `${pbcYear}年PBC绩效结果`,
+          value: ({ deptScore, names }) => levelTag(deptScore, names)?.label,
+        },
+        targets,
+      ],
+    },
+    { title: '员工自评综述', rows: [{ value: doc => lines(doc.selfAssessment), kind: 'folded' }] },
+    { title: '部门评价意见', none: '-', rows: [{ value: doc => lines(doc.deptComment), kind: 'folded' }] },
+  ],
+}
+
+const evaluator = ({ identity }: YearResult) => (identity === 2 ? '团队负责人' : '部门')
+const level = ({ teamLeaderScore, deptScore, names }: YearResult) =>
+  levelTag(Number(teamLeaderScore) ? teamLeaderScore : deptScore, names)
+
+/** A person's year, as the address of the screen names it. */
+export const resultPage = ({
+  pbcYear = '',
+  personIdentity,
+  ...known
+}: Record<string, string>): Page<YearResult> => ({
+  title: `${known.nickName ?? ''}${pbcYear}年度绩效结果`,
+  async load(userId) {
+    const { deptName, postName, ...result } = await loadResult(pbcYear, userId, Number(personIdentity) || 2)
+    const { nickName } = known
+    return {
+      ...result,
+      pbcYear,
+      userId,
+      nickName,
+      deptName: deptName || known.deptName,
+      postName: postName || known.postName,
+    }
+  },
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '姓名', value: 'nickName' },
+        { label: '所在部门', value: 'deptName' },
+        { label: '所属岗位', value: 'postName' },
+        targets,
+      ],
+    },
+    {
+      title: '员工自评综述',
+      when: doc => lines(doc.selfAssessment),
+      rows: [
+        { value: doc => lines(doc.selfAssessment), kind: 'block' },
+        {
+          label: '绩效自我评级',
+          kind: 'tag',
+          value: doc => levelTag(doc.selfPbcLevel, doc.names)?.label,
+          colour: doc => levelTag(doc.selfPbcLevel, doc.names)?.colour,
+        },
+      ],
+    },
+    {
+      rows: [
+        {
+          label: doc => `${evaluator(doc)}评价意见`,
+          value: doc => lines(doc.deptComment),
+          kind: 'block',
+          none: '-',
+        },
+        {
+          label: doc => `${evaluator(doc)}评价等级`,
+          kind: 'tag',
+          value: doc => level(doc)?.label,
+          colour: doc => level(doc)?.colour,
+        },
+      ],
+    },
+  ],
+})

@@ -1,0 +1,40 @@
+import { get, path } from '@/api/requests'
+import { filesOfDocument } from '@/common/files'
+import { businessIdOf } from '@/documents/approvalView'
+import type { ApprovalView } from '@/documents/shapes'
+import { eitherOf } from './remarks'
+
+/** The end of somebody's labour contract. */
+export interface ContractTermination {
+  employeeName: string
+  deptName: string
+  postName: string
+  reason: string
+  leafDate: string
+  opinion?: string
+}
+
+export const contractTermination: ApprovalView<ContractTermination> = {
+  load: task => get(path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`),
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '员工姓名', value: 'employeeName' },
+        { label: '所在部门', value: 'deptName' },
+        { label: '岗位', value: 'postName' },
+        { label: '解除/终止原因', value: 'reason' },
+        { label: '拟离岗时间', value: 'leafDate' },
+      ],
+    },
+    { rows: [{ label: '其他附件', value: filesOfDocument, kind: 'files' }] },
+    {
+      opinions: [
+        { nodes: ['部门部长'], title: '部门部长意见', fields: eitherOf('同意', '不同意') },
+        ...['业务部门分管领导意见', '综合管理部意见', '综合管理部分管领导意见', '公司领导意见'].map(node => ({
+          nodes: [node],
+        })),
+      ],
+    },
+  ],
+}

@@ -1,0 +1,80 @@
+import { companies, posts } from '@/api/lookups'
+import { get, path } from '@/api/requests'
+import { businessIdOf } from '@/documents/approvalView'
+import type { ApprovalView, Id, Option } from '@/documents/shapes'
+
+/** A department asks for more people than were planned. */
+export interface PlanAdditionalPersonnel {
+  signId: Id
+  signName?: string
+  postId: Id
+  postName?: string
+  workLocation: string
+  currentHeadcount: number
+  plannedAddHeadcount: number
+  selectionMethod: Id
+  recruitReason: string
+  jobContent: string
+  genderRequirement: Id
+  ageRequirement: string
+  majorRequirement: string
+  educationLevel: string
+  arrivalDate: string
+  otherRequirements: string
+  workExperienceRequirement: string
+  remark: string
+  createTime: string
+  fileKeys: string
+}
+
+const selections = ['公开招聘', '推荐或选拔', '内部调整']
+const genders = ['男', '女', '男、女']
+const named = (code: Id, names: string[]) => (code === '' ? undefined : names[Number(code ?? NaN)])
+const nameOf = (options: Option[], id: Id) => options.find(({ value }) => value === id)?.label
+
+export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
+  async load(task) {
+    const [doc, signs, all] = await Promise.all([
+      get<PlanAdditionalPersonnel>(
+        path`datamanager/extraHeadcountApplication/${businessIdOf(task, 'application')}`,
+      ),
+      companies().catch(() => []),
+      posts().catch(() => []),
+    ])
+    return { ...doc, signName: nameOf(signs, doc.signId), postName: nameOf(all, doc.postId) }
+  },
+  sections: [
+    {
+      none: '-',
+      rows: [
+        { label: '所属主体', value: 'signName' },
+        { label: '职位名称', value: 'postName' },
+        { label: '工作地点', value: 'workLocation' },
+        { label: '现有人数', value: doc => doc.currentHeadcount || undefined },
+        { label: '拟增人数', value: doc => doc.plannedAddHeadcount || undefined },
+        { label: '选聘方式', value: ({ selectionMethod }) => named(selectionMethod, selections) },
+        { label: '招聘原因', value: 'recruitReason', kind: 'block' },
+        { label: '工作内容', value: 'jobContent', kind: 'block' },
+        { label: '性别要求', value: ({ genderRequirement }) => named(genderRequirement, genders) },
+        { label: '年龄要求', value: 'ageRequirement' },
+        { label: '专业要求', value: 'majorRequirement' },
+        { label: '文化程度', value: 'educationLevel' },
+        { label: '到岗日期', value: 'arrivalDate' },
+        { label: '其它要求', value: 'otherRequirements' },
+        { label: '工作经验要求', value: 'workExperienceRequirement', kind: 'block' },
+        { label: '备注', value: 'remark', kind: 'block' },
+        { label: '申请时间', value: 'createTime', kind: 'time' },
+      ],
+    },
+    { title: '其他附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
+    {
+      allBefore: true,
+      opinions: [
+        ['用人部门负责人意见', '用人部门'],
+        ['综合管理部意见', '综合管理部'],
+        ['分管领导意见', '分管领导'],
+        ['公司领导意见', '公司领导'],
+      ].map(nodes => ({ nodes })),
+    },
+  ],
+}

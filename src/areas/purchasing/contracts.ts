@@ -1,0 +1,51 @@
+import { get, getRows, path } from '@/api/requests'
+import type { Id, List, Page, Tone } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+import { open } from '@/host'
+
+interface PurchaseContract {
+  id: Id
+  status: Id
+  statusDesc: string
+  programName: string
+  contractNo: string
+  contractName: string
+  /** 1 is a framework contract. */
+  salesType: Id
+  signName: string
+  supplierName: string
+  contractMoney: number
+  arriveDate: string
+}
+
+/** 宜兴工厂改造项目-滤袋采购合同-浙江明滤 is about 滤袋. */
+export const contentOf = (contractName = '') => (contractName.split('-')[1] ?? '').replaceAll('采购合同', '')
+
+const filesPage = (id: Id): Page<{ fileList: unknown }> => ({
+  title: '合同附件',
+  initial: () => get(path`datamanager/contract/${id}`),
+  sections: [{ rows: [{ value: 'fileList', kind: 'files', none: '暂无数据' }] }],
+})
+
+const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
+
+export const contractList: List<PurchaseContract> = {
+  title: '采购合同',
+  search: { key: 'mixedTerms', placeholder: '请输入供应商名称、合同编号' },
+  request: query => getRows('datamanager/contract/list', query),
+  heading: 'programName',
+  tag: ({ status, statusDesc }) => ({ label: statusDesc, tone: tones[status] ?? 'good' }),
+  rows: [
+    { label: '合同编号', value: 'contractNo', open: ({ id }) => openSheet(filesPage(id)) },
+    { label: '采购内容', value: ({ contractName }) => contentOf(contractName), none: '' },
+    {
+      label: '合同类型',
+      value: ({ salesType }) => (Number(salesType) === 1 ? '框架合同' : '总价合同'),
+    },
+    { label: '签约主体', value: 'signName', none: '' },
+    { label: '供应商名称', value: 'supplierName', none: '' },
+    { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'bad' },
+    { label: '生效日期', value: 'arriveDate', none: '' },
+  ],
+  open: ({ id, status }) => Number(status) && open('/pages/purchaseContract/progress', { id }),
+}

@@ -1,0 +1,171 @@
+import { optionsFrom } from '@/api/lookups'
+import { get, getList, getRows, send } from '@/api/requests'
+import { handleTree } from '@/common/trees'
+import type { Field, Id, List, Option, Page } from '@/documents/shapes'
+import { open } from '@/host'
+
+/** What the company buys; on a requisition with the amount that is asked for. */
+export interface Goods {
+  id: Id
+  productCode: string
+  productName: string
+  unit: string
+  spec?: string
+  material?: string
+  description?: string
+  amount?: Id
+}
+export const descriptionOf = ({ spec, material, description }: Partial<Goods>) =>
+  [spec, material, description].filter(Boolean).join('、')
+
+const isSame = (one: Goods, other: Goods) => String(one.productCode) === String(other.productCode)
+/** A tap adds or takes away this one alone, whatever else is chosen. */
+export const toggled = (chosen: Goods[], goods: Goods): Goods[] =>
+  chosen.some(each => isSame(each, goods))
+    ? chosen.filter(each => !isSame(each, goods))
+    : [...chosen, { ...goods, amount: '' }]
+/** A chosen line follows its record, and keeps its amount. */
+export const renewed = (chosen: Goods[], goods: Goods): Goods[] =>
+  chosen.map(each => (isSame(each, goods) ? { ...each, ...goods, amount: each.amount } : each))
+
+// --- Categories
+
+interface Category {
+  id: Id
+  parentId?: Id
+  categoryName: string
+  /** The kind of purchase that it belongs to. */
+  programCategoryId?: Id
+}
+/** Goods belong to the ends of the tree. */
+export async function goodsCategories(): Promise<Option[]> {
+  const query = { delFlag: 0, pageNum: 1, pageSize: 1000 }
+  const all = await optionsFrom('datamanager/productcategory/list', 'id', 'categoryName', query)
+  type Branch = Category & { children?: Branch[] }
+  const ends = (branches: Branch[]): Branch[] =>
+    branches.flatMap(branch => (branch.children?.length ? ends(branch.children) : branch))
+  return ends(handleTree(all.map(({ record }) => record as Category)) as Branch[]).map(category => ({
+    value: category.id,
+    label: category.categoryName,
+    record: category,
+  }))
+}
+export async function purchaseKindOf(categoryIds: string): Promise<Id | ''> {
+  const [first] = categoryIds.split(',')
+  const found = (await goodsCategories()).find(({ value }) => String(value) === first)
+  return (found?.record as Category | undefined)?.programCategoryId ?? ''
+}
+
+// --- The catalogue: a list to keep in order, and to choose from
+
+/** The lines of the document that is being written beneath. */
+export interface Selection {
+  readonly lines: Goods[]
+  change: (lines: Goods[]) => void
+}
+
+/** What its address tells: the categories to choose from, and the kind of purchase. */
+export interface CatalogueParams {
+  categoryId?: string
+  programCategoryId?: string
+  isReplaceName?: string
+}
+
+export const catalogue = (
+  { categoryId, programCategoryId }: CatalogueParams,
+  selection?: Selection,
+): List<Goods> => {
+  const edit = (id?: Id) =>
+    open('/pages/product/detail', { id, categories: categoryId, programCategoryId }, selection)
+  return {
+    title: '货品列表',
+    search: { key: 'productName', placeholder: '请输入货品名称' },
+    heading: 'productName',
+    tag: goods =>
+      selection?.lines.some(each => isSame(each, goods))
+        ? { label: '✓ 已选', tone: 'good' }
+        : { label: goods.unit },
+    rows: [{ value: descriptionOf }],
+    request: ({ programCategoryId: _, ...query }) => getRows('datamanager/apply/chooseProductList', query),
+    open: goods => (selection ? selection.change(toggled(selection.lines, goods)) : edit(goods.id)),
+    add: () => edit(),
+    swiped: [
+      { label: '编辑', run: ({ id }) => edit(id) },
+      {
+        label: '删除',
+        question: '确认删除该货品？',
+        run: ({ id }) => send(`DELETE datamanager/product/${encodeURIComponent(id)}`),
+        done: '删除成功',
+        danger: true,
+      },
+    ],
+  }
+}
+
+// --- One record; which fields it has is the server's to say
+
+type Product = Record<string, string>
+interface Column {
+  itemKey: string
+  itemName: string
+  showAdd: Id
+}
+/** Codes and prices come from elsewhere. */
+const isEntered = ({ itemKey, showAdd }: Column) =>
+  Number(showAdd) === 1 && !/productCode|rate|[Pp]rice|[Mm]oney/.test(itemKey)
+
+export const fieldOf = ({ itemKey, itemName }: Column): Field<Product> => {
+  const isRequired = itemKey === 'productName' || itemKey === 'unit'
+  return {
+    key: itemKey,
+    label: itemName,
+    kind: isRequired ? 'text' : 'area',
+    required: isRequired && (itemKey === 'unit' ? '请输入单位' : '请输入货品名称'),
+  }
+}
+
+export async function productPage(
+  { categories = '', programCategoryId }: Record<string, string>,
+  selection?: Selection,
+): Promise<Page<Product>> {
+  const columns = await getList<Column>('datamanager/product/getProductHeadConfig', { programCategoryId })
+  const offered = categories.split(',').filter(Boolean)
+  return {
+    title: ({ id }) => (id ? '编辑货品' : '新增货品'),
+    initial: async () => {
+      const first = (await goodsCategories()).find(({ value }) => String(value) === offered[0])
+      return first ? { categoryId: String(first.value), categoryName: first.label } : {}
+    },
+    load: id => get(`datamanager/product/${encodeURIComponent(id)}`),
+    sections: [
+      {
+        rows: [
+          {
+            key: 'categoryId',
+            label: '货品分类',
+            kind: 'choice',
+            required: '请选择货品分类',
+            nameKey: 'categoryName',
+            options: async () => {
+              const all = await goodsCategories()
+              return offered.length ? all.filter(({ value }) => offered.includes(String(value))) : all
+            },
+          },
+          ...columns.filter(isEntered).map(fieldOf),
+        ],
+      },
+    ],
+    actions: [
+      {
+        label: '保 存',
+        question: '是否确认保存该货品信息？',
+        async run({ categories: _, ...product }) {
+          await send(`${product.id ? 'PUT' : 'POST'} datamanager/product`, { delFlag: '0', ...product })
+          if (product.id) selection?.change(renewed(selection.lines, product as unknown as Goods))
+        },
+        done: '保存成功',
+      },
+    ],
+    leave: '/pages/product/product',
+  }
+}

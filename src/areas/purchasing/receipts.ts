@@ -1,0 +1,161 @@
+import { get, getRows, send } from '@/api/requests'
+import { keysText } from '@/common/files'
+import type { Check, Field, Id, List, Page } from '@/documents/shapes'
+import { open } from '@/host'
+
+/** Goods on their way to the user: by the ton, weighed when sent and when received, or counted. */
+interface Delivery {
+  id: Id
+  type?: string
+  /** What was bought. */
+  decription: string
+  programName?: string
+  amount?: Id
+  arriveDate?: string
+  carNo: string
+  sendFileList?: unknown[]
+}
+const isWeighed = ({ type }: Delivery) => type === 'requirement'
+
+export const deliveryList: List<Delivery> = {
+  title: '收货',
+  search: { key: 'decription', placeholder: '请输入采购内容' },
+  tabs: {
+    key: 'receiveFlag',
+    kind: 'radio',
+    options: [
+      { value: 0, label: '待收货' },
+      { value: 1, label: '已收货' },
+    ],
+  },
+  request: async query => {
+    const { rows, total } = await getRows<Delivery>('datamanager/purchase/getPusherListByUser', query)
+    return { rows: rows.map(row => ({ ...row, receiveFlag: query.receiveFlag as Id })), total }
+  },
+  // Both kinds of delivery have numbers of their own.
+  rowKey: ({ type, id }) => `${type}${id}`,
+  heading: 'decription',
+  tag: delivery => (isWeighed(delivery) || !delivery.amount ? undefined : { label: String(delivery.amount) }),
+  rows: [
+    { label: '项目', value: 'programName', when: delivery => !isWeighed(delivery) },
+    { label: '发货吨数', value: ({ amount }) => `${amount || 0}吨`, when: isWeighed },
+    { label: '预计到货', value: 'arriveDate', kind: 'date' },
+    { label: '车牌号', value: 'carNo' },
+    { value: 'sendFileList', kind: 'pictures' },
+  ],
+  open(delivery) {
+    const { id, decription, amount, receiveFlag } = delivery as Delivery & { receiveFlag: Id }
+    const screen = isWeighed(delivery) ? 'takedetail' : 'takedetailpurchase'
+    return open(`/pages/takegoods/${screen}`, { id, decription, amount, receiveFlag })
+  },
+}
+
+export interface Receipt {
+  id: Id
+  decription: string
+  amount?: Id
+  receiveFlag: string
+  sendAmount: Id
+  sendFileKey: string
+  receiveAmount: Id
+  receiveFileKey: string
+  purchaseStatus?: Id
+  signPackageNum: string
+}
+
+const slips = (key: 'sendFileKey' | 'receiveFileKey', label: string): Field<Receipt> => ({
+  key,
+  label,
+  kind: 'pictures',
+  holds: 'key',
+  count: 5,
+  required: `请${label}`,
+})
+const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt> => ({
+  key,
+  label,
+  kind: 'number',
+  decimals: 3,
+  unit: '吨',
+  required: true,
+  checks: (doc): Check[] => [[Number(doc[key]), `请输入${label}`]],
+})
+
+const page = (
+  load: (id: string) => Promise<Partial<Receipt>>,
+  sections: Page<Receipt>['sections'],
+  run: (receipt: Receipt) => Promise<unknown>,
+) => ({
+  title: ({ decription }: Receipt) => decription || '收货',
+  load: load as (id: string) => Promise<Receipt>,
+  sections,
+  actions: [{ label: '确认收货', question: '是否确认签收?', run, done: '收货成功' }],
+  leave: '/pages/takegoods/takegoods',
+})
+
+/** What the list knows of the delivery comes with the address. */
+type Known = Record<string, string>
+
+interface SubOrder {
+  sub?: Partial<Receipt>
+  signFileList?: unknown
+  sendFileList?: unknown
+}
+export const weighedReceipt = (known: Known): Page<Receipt> =>
+  page(
+    async id => {
+      const query = { subId: id }
+      const reply = await get<SubOrder>('datamanager/requirementorder/getSubOrderInfo', query)
+      const { sendAmount, receiveAmount, purchaseStatus } = reply.sub ?? {}
+      return {
+        ...known,
+        sendAmount: sendAmount || '',
+        receiveAmount: receiveAmount || '',
+        purchaseStatus: purchaseStatus || 0,
+        sendFileKey: keysText(reply.sendFileList),
+        receiveFileKey: keysText(reply.signFileList),
+      }
+    },
+    [
+      {
+        rows: [
+          tons('sendAmount', '发货吨数'),
+          slips('sendFileKey', '上传发货磅单'),
+          tons('receiveAmount', '签收吨数'),
+          slips('receiveFileKey', '上传签收磅单'),
+        ],
+      },
+    ],
+    ({ id, receiveAmount, sendAmount, purchaseStatus, receiveFileKey, sendFileKey }) =>
+      send('POST datamanager/requirementorder/signRequirement', {
+        ...{ id, receiveAmount, sendAmount, purchaseStatus, receiveFileKey, sendFileKey },
+      }),
+  )
+
+interface Purchase {
+  purchase?: { signPackageNum?: Id }
+  signFile?: unknown
+}
+export const countedReceipt = (known: Known): Page<Receipt> =>
+  page(
+    async id => {
+      if (known.receiveFlag !== '1') return { ...known, signPackageNum: '', receiveFileKey: '' }
+      const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
+      return {
+        ...known,
+        signPackageNum: String(purchase?.signPackageNum ?? ''),
+        receiveFileKey: keysText(signFile),
+      }
+    },
+    [
+      {
+        rows: [
+          { label: '发货数量', value: 'amount' },
+          { key: 'signPackageNum', label: '签收数量', kind: 'text', required: true },
+          slips('receiveFileKey', '上传签收单'),
+        ],
+      },
+    ],
+    ({ id, signPackageNum, receiveFileKey: signFileKey }) =>
+      send('PUT datamanager/purchase', { id, signPackageNum, signFileKey }),
+  )

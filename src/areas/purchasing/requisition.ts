@@ -1,0 +1,416 @@
+import { h } from 'vue'
+import { optionsFrom } from '@/api/lookups'
+import { getList, sendForm } from '@/api/requests'
+import { checkReplaceName } from '@/common/checks'
+import { fileKeys, keysText } from '@/common/files'
+import { sum } from '@/common/money'
+import { report } from '@/common/request'
+import { settings } from '@/common/settings'
+import type { DocumentKind, Found, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
+import { late, open, showToast } from '@/host'
+import { useSession } from '@/store/session'
+import { descriptionOf, goodsCategories, purchaseKindOf, type Goods, type Selection } from './goods'
+
+export interface Requisition {
+  id: Id
+  programId: Id
+  programName: string
+  /** The company that signs the project's contracts. */
+  deptId: Id
+  signName: string
+  /** Goods categories, and their names. */
+  productCategoryId: string
+  applyContent: string
+  /** The kind of purchase, which follows from the first category. */
+  applyCategoryId: Id
+  planMoney: Id
+  arriveDate: string
+  applyRemark: string
+  /** The goods are chosen one by one (0), or listed in a file (1). */
+  applyProductType: Id
+  details: Goods[]
+  detailFileKey: string
+  files: string
+  applyNo?: string
+  // What its list knows of it
+  status?: string
+  statusDesc?: string
+  applyBy?: string
+  applyTime?: string
+  inviteId?: Id
+  inviteNo?: string
+  /** By their ids: who leads the project, and who works on it. */
+  managerName?: Id
+  staffNames?: string
+  // Which steps of the tender there are
+  qa?: unknown
+  technology?: unknown
+  technologyResult?: unknown
+}
+
+// --- How the server answers and takes it
+
+type ListRow = Partial<Requisition> & { applyId: Id }
+interface Reply {
+  apply: Requisition
+  details?: Goods[]
+  storages?: unknown
+  signName?: string
+  programName?: string
+}
+
+const listPath = 'datamanager/execution/applyListNew'
+/** Where it stands is told by the list alone. */
+async function rowOf({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
+  const query = { pageNum: 1, pageSize: 100, handle: 0, programId, applyName: applyContent }
+  return (await getList<ListRow>(listPath, query)).find(row => String(row.applyId) === String(id)) ?? {}
+}
+
+async function read(reply: Reply | ListRow): Promise<Requisition> {
+  if ('applyId' in reply) return { ...(reply as Requisition), id: reply.applyId }
+  const { apply, details = [], storages, signName = '', programName = '' } = reply
+  const { status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames } =
+    await rowOf(apply)
+  return {
+    ...apply,
+    details,
+    signName,
+    programName,
+    files: keysText(storages),
+    ...{ status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames },
+  }
+}
+
+const isFilePurchase = ({ applyCategoryId }: Pick<Requisition, 'applyCategoryId'>) =>
+  String(applyCategoryId) === settings.filePurchase
+
+/** Either lines or files count, as was chosen last. */
+export function write(doc: Requisition, draft: boolean) {
+  const { id, programId, programName, deptId, productCategoryId, applyContent, applyCategoryId } = doc
+  const isFile = Number(doc.applyProductType) === 1
+  const details = isFile ? [] : doc.details.map(line => ({ ...line, amount: line.amount || 0 }))
+  const detailFileKey = isFile ? doc.detailFileKey : ''
+  return {
+    apply: {
+      ...(id ? { id } : {}),
+      ...{ programId, programName, deptId, deptName: doc.signName },
+      ...{ productCategoryId, applyContent, applyName: applyContent, applyCategoryId },
+      applyContentStr: applyContent.replaceAll(',', '、'),
+      ...{ planMoney: doc.planMoney, arriveDate: doc.arriveDate, applyRemark: doc.applyRemark },
+      applyProductType: Number(doc.applyProductType),
+      details,
+      detailFileKey,
+      detailFile: isFilePurchase(doc) ? fileKeys(detailFileKey) : [],
+      recommendSupplierIds: '',
+      distributeStatus: draft ? 0 : 1,
+    },
+    files: fileKeys(doc.files).map(fileKey => ({ fileKey })),
+    details,
+    storages: [],
+    processType: productCategoryId === settings.additiveCategory ? 'additiveApply' : 'apply',
+  }
+}
+
+// --- The form
+
+interface Project {
+  deptId: Id
+  deptName: string
+  programCategoryId: Id
+}
+const projects = () =>
+  optionsFrom('datamanager/program/listByMain', 'id', 'programName', {
+    pageNum: 1,
+    pageSize: 1000,
+    basedDept: true,
+  })
+
+/** An import says which kind of list it is, so that the server can read it. */
+async function importFields(doc: Requisition) {
+  const { programId, applyCategoryId, productCategoryId } = doc
+  const project = (await projects()).find(({ value }) => String(value) === String(programId))
+  const parentId = (project?.record as Project | undefined)?.programCategoryId
+  const query = { parentId, pageNum: 1, pageSize: 1000 }
+  const kinds = isFilePurchase(doc)
+    ? []
+    : await getList<{ id: Id; importType: string }>('datamanager/programcategory/list', query)
+  return {
+    programCategoryId: applyCategoryId,
+    programId,
+    categoryId: productCategoryId.split(',')[0],
+    classType: isFilePurchase(doc)
+      ? 'Project'
+      : (kinds.find(({ id }) => String(id) === String(applyCategoryId))?.importType ?? ''),
+  }
+}
+
+function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) => void) {
+  const { productCategoryId: categoryId, applyCategoryId: programCategoryId, programId } = doc
+  if (!categoryId) return showToast('请选择采购内容')
+  const isReplaceName = checkReplaceName(programId, categoryId) || undefined
+  const selection: Selection = {
+    get lines() {
+      return doc.details
+    },
+    change: details => change({ details }),
+  }
+  return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName }, selection)
+}
+
+const isListed = ({ applyProductType }: Requisition) => String(applyProductType) === '0'
+const lines: Lines<Requisition> = {
+  key: 'details',
+  kind: 'lines',
+  when: isListed,
+  required: '请选择货品',
+  addText: '选择货品',
+  choose: chooseGoods,
+  search: '请输入关键词搜索已添加货品',
+  heading: 'productName',
+  rows: [
+    { label: '规格', value: descriptionOf },
+    {
+      key: 'amount',
+      label: ({ unit }) => `数量（${unit}）`,
+      kind: 'number',
+      decimals: 4,
+      placeholder: '请输入数量',
+    },
+  ],
+}
+const goodsRows: Row<Requisition>[] = [
+  {
+    value: ({ details }) =>
+      `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
+    when: doc => isListed(doc) && doc.details.length,
+  },
+  lines,
+]
+
+const sections: Section<Requisition>[] = [
+  {
+    tab: '基本信息',
+    rows: [
+      {
+        key: 'programId',
+        label: '选择项目',
+        kind: 'choice',
+        required: '请选择项目',
+        options: projects,
+        nameKey: 'programName',
+        fills: ({ deptId, deptName }: Project) => ({ deptId, signName: deptName }),
+      },
+      { label: '签约主体', value: 'signName', none: '请选择项目' },
+      {
+        key: 'productCategoryId',
+        label: '采购内容',
+        kind: 'choices',
+        required: '请选择采购内容',
+        options: goodsCategories,
+        nameKey: 'applyContent',
+        async fills(ids: string, { details }) {
+          const applyCategoryId = await purchaseKindOf(ids)
+          const isFile = isFilePurchase({ applyCategoryId })
+          return { applyCategoryId, applyProductType: isFile ? 1 : details.length ? 0 : '' }
+        },
+      },
+      { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元' },
+      { key: 'arriveDate', label: '到货时间', kind: 'date' },
+      { key: 'applyRemark', label: '请购备注', kind: 'area', max: 140 },
+    ],
+  },
+  {
+    title: '请购明细',
+    rows: [
+      {
+        key: 'applyProductType',
+        label: '录入方式',
+        kind: 'radio',
+        required: '请选择采购类型',
+        options: [
+          { value: 0, label: '手工录入' },
+          { value: 1, label: '上传附件' },
+        ],
+        after: 'productCategoryId',
+        when: doc => !isFilePurchase(doc),
+      },
+      ...goodsRows,
+      {
+        key: 'detailFileKey',
+        label: '明细文件',
+        kind: 'files',
+        required: '请导入明细',
+        when: doc => String(doc.applyProductType) === '1',
+        after: 'productCategoryId',
+        accept: ['xlsx'],
+        path: 'datamanager/apply/uploadFile',
+        extra: importFields,
+        count: doc => (isFilePurchase(doc) ? Infinity : 1),
+      },
+    ],
+  },
+  { title: '请购附件', rows: [{ key: 'files', kind: 'files', hint: '请上传与本次采购相关的附件' }] },
+]
+
+/** Nobody knows whether a save without a reply arrived: what was asked for since then, for as much, is the same. */
+async function find(doc: Requisition, since: number): Promise<Found | undefined> {
+  if (doc.id) return // the same changes once more do no harm
+  const { programId, applyContent: applyName } = doc
+  const query = { pageNum: 1, pageSize: 20, handle: 0, programId, applyName }
+  const found = (await getList<ListRow>(listPath, query)).find(
+    row =>
+      isOwn(row) &&
+      row.applyContent === applyName &&
+      Number(row.planMoney || 0) === Number(doc.planMoney || 0) &&
+      Date.parse(row.applyTime ?? '') > since - 5 * 60_000,
+  )
+  return (
+    found && {
+      id: found.applyId,
+      isOpen: found.status === '0',
+      text: `“${applyName}”的请购单已经保存（${found.statusDesc}）。`,
+    }
+  )
+}
+
+// --- Where it stands, and who may do what
+
+const isOwn = ({ applyBy }: Partial<Requisition>) => !!applyBy && applyBy === useSession().userInfo.nickName
+/** Until it is awarded, its owner may change it: its approval then begins anew. */
+const isOpen = (doc: Requisition) => ![0, 3].includes(Number(doc.status)) && Number(doc.status) < 14
+
+/** Once approved, a requisition goes on by its tender; the server names each step. */
+const steps: [Tone, number[]][] = [
+  ['info', [2, 4, 8, 13, 16]],
+  ['good', [12, 14, 15, 18, 20]],
+  ['wait', [5, 17]],
+  ['bad', [7, 19]],
+]
+const states: Record<number, State> = Object.fromEntries(
+  steps.flatMap(([tone, codes]) => codes.map(code => [code, { is: 'approved', tone }])),
+)
+
+const warning = ({ details, applyProductType }: Requisition) =>
+  String(applyProductType) === '0' && details.some(({ amount }) => !Number(amount))
+    ? '存在采购数量为0的货品,'
+    : ''
+
+const detailScreen = '/pages/apply/detail?type=2'
+
+export const requisition: DocumentKind<Requisition> = {
+  name: '请购单',
+  flowType: 'apply',
+  screens: { list: '/pages/apply/list', form: '/pages/apply/detail?type=1', detail: detailScreen },
+  requests: {
+    list: `GET ${listPath}`,
+    detail: 'GET datamanager/apply/{id}',
+    submit: 'POST datamanager/apply',
+    update: 'PUT datamanager/apply',
+    remove: 'DELETE datamanager/apply/{id}',
+  },
+  actions: {
+    draft: {
+      when: ({ status }) => !Number(status),
+      question: doc => `${warning(doc)}是否确认保存请购单？`,
+    },
+    submit: { label: '保存并提交', question: doc => `${warning(doc)}是否确认提交请购单？` },
+    remove: { question: '确认删除该请购单?', done: '删除请购单成功' },
+    withdraw: { question: '确认撤回该请购单?' },
+  },
+  states,
+  isOwn,
+  read,
+  write: (doc, { draft }) => write(doc, draft),
+
+  list: {
+    title: '请购列表',
+    search: { key: 'applyName', placeholder: '请输入采购内容' },
+    initial: () => ({ handle: 0 }),
+    withoutStates: true,
+    heading: ({ applyContent }) => (applyContent ?? '').replaceAll(',', '、'),
+    rows: [
+      { label: '项目名称', value: 'programName' },
+      { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
+      { label: '请购人', value: 'applyBy' },
+      { label: '提交时间', value: 'applyTime' },
+    ],
+    actions: [
+      {
+        label: '修改',
+        when: doc => isOwn(doc) && isOpen(doc),
+        run: ({ id }) => open('/pages/apply/detail?type=1', { id }),
+      },
+    ],
+  },
+
+  form: {
+    title: ({ id }) => (id ? '修改请购单' : '创建请购单'),
+    initial: () => ({ details: [] }),
+    find,
+    sections,
+  },
+}
+
+// --- To read it, with the steps of its tender
+
+const TenderTab = late(() => import('./TenderTab.vue'))
+const Clarifications = late(() => import('./Clarifications.vue'))
+type Tab = 'technology' | 'evaluation' | 'award'
+const tender = (tab: Tab): Row<Requisition> => ({
+  component: ({ doc }: { doc: Requisition }) => h(TenderTab, { doc, tab }),
+})
+
+/** Bidders are answered by whoever leads the project or works on it. */
+export const answersBidders = ({ managerName, staffNames }: Requisition, userId: Id | undefined) =>
+  [managerName, ...(staffNames ?? '').split(',')].some(id => !!id && String(id) === String(userId))
+
+const clarifications: Section<Requisition> = {
+  tab: '澄清回复',
+  when: doc => doc.qa || answersBidders(doc, useSession().userInfo.userId),
+  rows: [{ component: Clarifications }],
+}
+const isInTender = ({ status }: Requisition) => Number(status) > 0
+
+async function readWithTender(reply: Reply): Promise<Requisition> {
+  const flags = sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', {
+    applyNo: reply.apply.applyNo,
+  })
+  const [doc, { qa, technology, technologyResult } = {}] = await Promise.all([
+    read(reply),
+    flags.catch(report) as Promise<Partial<Requisition> | undefined>,
+  ])
+  return { ...doc, qa, technology, technologyResult }
+}
+
+export const requisitionDetail: DocumentKind<Requisition> = {
+  ...requisition,
+  read: readWithTender,
+  detail: [
+    ...sections,
+    { tab: '技术澄清', when: doc => isInTender(doc) && doc.technology, rows: [tender('technology')] },
+    { tab: '技术评价表', when: doc => isInTender(doc) && doc.technologyResult, rows: [tender('evaluation')] },
+    { ...clarifications, when: doc => isInTender(doc) && clarifications.when!(doc) },
+    { tab: '中标结果', when: ({ status }) => Number(status) === 16, rows: [tender('award')] },
+  ],
+  progressTab: '审核进度',
+}
+
+/** Those of a project are there to be read. */
+export const ofProject = (kind: DocumentKind<Requisition>): DocumentKind<Requisition> => ({
+  ...kind,
+  isOwn: () => false,
+  list: {
+    ...kind.list,
+    add: undefined,
+    actions: undefined,
+    open: ({ id, programId }) => open(detailScreen, { id, programId }),
+  },
+})
+
+/** A message leads whoever answers bidders straight to their questions. */
+export const replyMode = (invite: { inviteId?: string; inviteNo?: string }): DocumentKind<Requisition> => ({
+  ...requisition,
+  isOwn: () => false,
+  read: async (reply: Reply) => ({ ...(await read(reply)), ...invite }),
+  detail: [{ ...clarifications, when: undefined }, ...sections],
+})

@@ -1,0 +1,98 @@
+import { optionsFrom } from '@/api/lookups'
+import { get, path } from '@/api/requests'
+import { updateApplyMoneny, type FlowRecord } from '@/api/workflow'
+import { businessIdOf } from '@/documents/approvalView'
+import type { ApprovalView, Id } from '@/documents/shapes'
+
+interface Supplier {
+  supplierId: Id
+  supplierName: string
+}
+interface Reply {
+  apply?: Partial<Requested>
+  storages?: unknown
+  recommendSuppliers?: Supplier[]
+}
+/** A requisition as its approvers read it; budget, suppliers and remark are theirs to change. */
+interface Requested {
+  id: Id
+  signName: string
+  deptName: string
+  applyContent: string
+  productCategoryId: string
+  planMoney: Id
+  arriveDate: string
+  recommendSupplierIds: string
+  supplierNames: string
+  applyRemark: string
+  storages: unknown
+  submitAuditUser: string
+}
+
+const namesOf = (suppliers: Supplier[]) => suppliers.map(({ supplierName }) => supplierName)
+
+/** What has been asked for, with whom its approvers recommend. */
+export async function loadRequested(id: Id) {
+  const { apply = {}, storages, recommendSuppliers = [] } = await get<Reply>(path`datamanager/apply/${id}`)
+  return {
+    id,
+    applyContent: (apply.applyContent ?? '').replaceAll(',', '、'),
+    productCategoryId: apply.productCategoryId ?? '',
+    planMoney: apply.planMoney || 0,
+    arriveDate: apply.arriveDate ?? '',
+    applyRemark: apply.applyRemark ?? '',
+    storages,
+    recommendSupplierIds: recommendSuppliers.map(({ supplierId }) => supplierId).join(','),
+    supplierNames: namesOf(recommendSuppliers).join(','),
+  }
+}
+
+const save = (doc: Requested) => {
+  const { id, planMoney, recommendSupplierIds, applyRemark } = doc
+  return updateApplyMoneny({ id, planMoney: planMoney || 0, recommendSupplierIds, applyRemark })
+}
+
+export const requisitionView: ApprovalView<Requested> = {
+  load: async (task: FlowRecord) => ({
+    ...(await loadRequested(businessIdOf(task))),
+    signName: String(task.variables.signName ?? ''),
+    deptName: String(task.variables.deptName ?? ''),
+    submitAuditUser: String(task.variables.submitAuditUser ?? ''),
+  }),
+  sections: [
+    {
+      rows: [
+        { label: '签约主体', value: 'signName', none: '' },
+        { label: '需求部门', value: 'deptName', none: '' },
+        { label: '采购内容', value: 'applyContent', none: '' },
+        { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元', none: '0.00' },
+        { label: '到货时间', value: 'arriveDate', kind: 'date' },
+        {
+          key: 'recommendSupplierIds',
+          label: '推荐供应商',
+          kind: 'choices',
+          placeholder: '添加供应商',
+          options: ({ productCategoryId }) =>
+            productCategoryId
+              ? optionsFrom('datamanager/apply/getRecommendSupplier', 'id', 'supplierName', {
+                  applyContent: productCategoryId,
+                  pageNum: 1,
+                  pageSize: 1000,
+                })
+              : [],
+          nameKey: 'supplierNames',
+        },
+        { key: 'applyRemark', label: '申请备注', kind: 'area', placeholder: '请输入备注' },
+        { label: '请购附件', value: 'storages', kind: 'files' },
+        { label: '经办人', value: 'submitAuditUser', none: '' },
+      ],
+    },
+  ],
+  decision: (doc, { name }) =>
+    name === '归档'
+      ? {}
+      : {
+          caution: Number(doc.planMoney) ? '' : '该请购单预算金额为0,',
+          save: async decision => (decision === 'reject' ? false : save(doc)),
+        },
+}

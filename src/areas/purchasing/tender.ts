@@ -1,0 +1,143 @@
+import { get, getList, path } from '@/api/requests'
+import { checkReplaceName } from '@/common/checks'
+import { groupBy, type Group } from '@/common/groups'
+import { currency, multiply, sum } from '@/common/money'
+import { settings } from '@/common/settings'
+import type { AnyDoc } from '@/components/fields/fields'
+import type { AnySection } from '@/documents/rows'
+import type { Section } from '@/documents/shapes'
+import { descriptionOf, type Goods } from './goods'
+import type { Requisition } from './requisition'
+
+// What came of a requisition's tender, step by step. The purchasing department writes it elsewhere.
+
+export interface TenderStep {
+  request: (doc: Requisition) => Promise<Group<AnyDoc>[]>
+  /** What never changes is asked for once. */
+  once?: boolean
+  sections: AnySection[]
+  empty: string
+}
+const asAny = <Doc>(sections: Section<Doc>[]) => sections as unknown as AnySection[]
+const whole = { pageNum: 1, pageSize: 10000 }
+
+interface Invite {
+  batchId: number
+  supplierName: string
+  inviteTime: string
+  content: string
+  storageList?: unknown
+}
+const technology: TenderStep = {
+  async request({ applyNo }) {
+    const query = { ...whole, applyNo }
+    const rows = await getList<Invite>('datamanager/supplierInvite/getTechnologyInviteList', query)
+    return groupBy(rows, ({ batchId }) => `第${batchId}轮`)
+  },
+  empty: '暂无技术澄清',
+  sections: asAny<Invite>([
+    {
+      rows: [
+        { value: 'supplierName' },
+        { label: '时间', value: 'inviteTime', kind: 'time' },
+        { value: 'content', kind: 'block' },
+        { value: 'storageList', kind: 'files' },
+      ],
+    },
+  ]),
+}
+
+type Suppliers = { supplierName: string }[] | undefined
+interface Evaluation {
+  notSelectSupplierList: Suppliers
+  notSelectReason: string
+  passSupplierList: Suppliers
+  passReason: string
+  sortFlag: number | string
+}
+const names = (suppliers: Suppliers) => (suppliers ?? []).map(({ supplierName }) => supplierName).join('\n')
+const evaluation: TenderStep = {
+  async request({ applyNo }) {
+    const found = await get<Evaluation>('datamanager/technology/getLastTechnologyInfo', { applyNo })
+    return [{ name: '', items: [found] }]
+  },
+  empty: '暂无技术评价',
+  sections: asAny<Evaluation>([
+    {
+      title: '不合格供应商',
+      rows: [
+        { value: doc => names(doc.notSelectSupplierList) },
+        { label: '不合格原因', value: 'notSelectReason', kind: 'block' },
+      ],
+    },
+    {
+      title: '合格供应商',
+      rows: [
+        { value: ({ sortFlag }) => (Number(sortFlag) ? '有排序' : ''), kind: 'tag' },
+        { value: doc => names(doc.passSupplierList) },
+        { label: '合格原因', value: 'passReason', kind: 'block' },
+      ],
+    },
+  ]),
+}
+
+interface Award {
+  supplierName: string
+  /** Nobody else has won a part. */
+  isOnly: boolean
+  inviteMoney: number
+  storages?: unknown
+  payContent: string
+  resultReason: string
+  goodsList: Goods[]
+  supplierInviteFiles?: unknown
+}
+
+/** The price of a line may be made up of several; a total that is there already isn't one of them. */
+export function lineTotal(line: Goods): string {
+  const prices = Object.entries(line).flatMap(([key, value]: [string, unknown]) =>
+    /[pP]rice/.test(key) && !key.includes('totalPrice') && value ? [value as string] : [],
+  )
+  const isKnown = [line.amount, ...prices].every(value => Number.isFinite(Number(value)))
+  return currency(isKnown ? multiply(line.amount, sum(prices)) : 0)
+}
+
+const award: TenderStep = {
+  async request({ inviteNo = '', programId, productCategoryId, applyCategoryId }) {
+    const isReplaceName = checkReplaceName(programId, productCategoryId)
+    const awards = await getList<Award>(path`datamanager/inviteResult/${inviteNo}`, { isReplaceName })
+    const isFile = String(applyCategoryId) === settings.filePurchase
+    return awards.map(each => ({
+      name: each.supplierName.slice(0, 4),
+      items: [{ ...each, goodsList: isFile ? [] : (each.goodsList ?? []), isOnly: awards.length === 1 }],
+    }))
+  },
+  once: true,
+  empty: '暂无中标结果',
+  sections: asAny<Award>([
+    {
+      rows: [
+        { label: '中标供应商', value: 'supplierName', when: ({ isOnly }) => isOnly },
+        { label: '中标金额', value: 'inviteMoney', kind: 'money', unit: '元', none: '0.00元' },
+        { label: '中标文件', value: 'storages', kind: 'files' },
+        { label: '付款方式', value: 'payContent', kind: 'block' },
+        { label: '综合中标评价', value: 'resultReason', kind: 'block' },
+      ],
+    },
+    {
+      title: '中标明细',
+      rows: [
+        {
+          key: 'goodsList',
+          kind: 'lines',
+          heading: 'productName',
+          tag: ({ amount, unit }) => ({ label: `${amount ?? ''}${unit}` }),
+          rows: [{ value: descriptionOf }, { label: '金额', value: lineTotal, unit: '元' }],
+        },
+        { value: 'supplierInviteFiles', kind: 'files' },
+      ],
+    },
+  ]),
+}
+
+export const tenderSteps = { technology, evaluation, award }

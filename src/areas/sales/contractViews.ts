@@ -1,0 +1,201 @@
+import { get, path } from '@/api/requests'
+import { contractTypes, label, payTypes } from '@/common/codes'
+import { formatDate } from '@/common/format'
+import { businessIdOf } from '@/documents/approvalView'
+import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
+import SignedFiles from '@/documents/SignedFiles.vue'
+
+/** A contract with a customer: what its task carries, and its own record. */
+interface SalesContract {
+  id: Id
+  /** 2 and 5 are laid out each in their own way; of others nothing is shown. */
+  contractTypeId: Id
+  salesType: Id
+  contractNo: string
+  contractName: string
+  originalContractNo: string
+  otherContractNo: string
+  signName: string
+  supplierName: string
+  otherName: string
+  contractMoney: Id
+  price: Id
+  deptName: string
+  arriveDate: string
+  finishDate: string
+  payType: Id
+  salesArea: string
+  salesManager: string
+  submitAuditUser: string
+  createTime: string
+  signatures: Id
+  signPerson: string
+  contractContent: string
+  remark: string
+  files: unknown
+  otherFiles: unknown
+}
+interface Reply {
+  vroContract?: Partial<SalesContract>
+  vroStorages?: unknown
+  otherVroStorages?: unknown
+  signName?: string
+}
+
+/** 补充协议 and 其他协议 change a contract that has its own terms. */
+const isAgreement = ({ salesType }: SalesContract) => [3, 4].includes(Number(salesType))
+const isContract = (doc: SalesContract) => !isAgreement(doc)
+const isSealed = ({ signatures }: { signatures: Id }) => Number(signatures) === 1
+const day = (text: string) => formatDate(text, 'YYYY-MM-DD')
+const isOf = (type: number) => (doc: SalesContract) => Number(doc.contractTypeId) === type
+
+const contractType: Row<SalesContract> = {
+  label: '合同类型',
+  value: ({ salesType }) => label(contractTypes, salesType),
+}
+const payment: Row<SalesContract> = {
+  label: '付款方式',
+  value: ({ payType }) => label(payTypes, payType),
+  when: isContract,
+}
+const content: Row<SalesContract> = {
+  label: '合同内容',
+  value: ({ contractContent }) => contractContent?.split(',').filter(Boolean).join('、'),
+  when: ({ contractContent, ...doc }) => isContract(doc as SalesContract) && contractContent,
+}
+const files: Row<SalesContract>[] = [
+  { component: SignedFiles },
+  { label: '其他附件', value: 'otherFiles', kind: 'files', when: ({ otherFiles }) => hasFiles(otherFiles) },
+]
+const hasFiles = (given: unknown) => Array.isArray(given) && given.length > 0
+
+export const salesContractView: ApprovalView<SalesContract> = {
+  async load(task) {
+    const { vroContract, vroStorages, otherVroStorages, signName } = await get<Reply>(
+      path`datamanager/salescontract/${businessIdOf(task)}`,
+    )
+    return { ...vroContract, signName, files: vroStorages, otherFiles: otherVroStorages } as SalesContract
+  },
+  sections: [
+    {
+      when: isOf(2),
+      none: '',
+      rows: [
+        { label: '合同编号', value: 'contractNo' },
+        { label: '合同名称', value: 'contractName' },
+        { label: '合同主体', value: 'signName' },
+        { label: '合同相对方名称', value: 'supplierName' },
+        { label: '使用单位', value: 'otherName', when: ({ otherName }) => otherName },
+        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', when: isContract },
+        { label: '单价', value: 'price', kind: 'money', when: doc => isContract(doc) && Number(doc.price) },
+        { label: '经办部门', value: 'deptName' },
+        {
+          label: '合同有效期',
+          value: ({ arriveDate, finishDate }) => [arriveDate, finishDate].map(day).filter(Boolean).join('至'),
+        },
+        contractType,
+        payment,
+        { label: '销售区域', value: 'salesArea' },
+        { label: '商务负责人', value: 'salesManager' },
+        { label: '经办人', value: 'submitAuditUser' },
+        { label: '经办时间', value: 'createTime' },
+        { label: '电子签章', value: () => '支持', when: isSealed },
+        { label: '个人签章', value: 'signPerson', when: isSealed },
+        ...files,
+        content,
+        { label: '申请备注', value: 'remark', when: ({ remark }) => remark },
+      ],
+    },
+    {
+      when: isOf(5),
+      none: '-',
+      rows: [
+        { label: '客户名称', value: 'supplierName' },
+        contractType,
+        { label: '签署主体', value: 'signName' },
+        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
+        { label: '合同编号', value: 'contractNo', when: isContract },
+        { label: '原合同编号', value: 'originalContractNo', when: isAgreement },
+        { label: '协议编号', value: 'contractNo', when: isAgreement },
+        { label: '对方编号', value: 'otherContractNo' },
+        { label: '生效日期', value: 'arriveDate', kind: 'date', when: ({ arriveDate }) => arriveDate },
+        { label: '截止日期', value: 'finishDate', kind: 'date', when: ({ finishDate }) => finishDate },
+        payment,
+        content,
+        { label: '合同备注', value: 'remark', when: ({ remark }) => remark },
+        { label: '经办人', value: 'submitAuditUser' },
+        { label: '经办时间', value: 'createTime' },
+        ...files,
+      ],
+    },
+  ],
+}
+
+/** A contract that brings other income than the company's products do. */
+interface ReceiveContract {
+  id: Id
+  contractName: string
+  contractNo: string
+  companyName: string
+  signName: string
+  contractMoney: Id
+  arriveDate: string
+  payType: Id
+  signatures: Id
+  signPerson: string
+  contractSignLinkMan: string
+  contractSignTelPhone: string
+  fileList: unknown
+  files: unknown
+  otherFileList: unknown
+  remark: string
+  contract?: Partial<ReceiveContract>
+}
+
+const signed: Custom<ReceiveContract> = { component: SignedFiles }
+export const receiveContractView: ApprovalView<ReceiveContract> = {
+  async load(task) {
+    const id = businessIdOf(task)
+    const reply = await get<ReceiveContract>('datamanager/receivecontract/getReceiveContractById', { id })
+    const contract = { ...reply, ...reply.contract }
+    return { ...contract, files: contract.fileList }
+  },
+  sections: [
+    {
+      none: '',
+      rows: [
+        { label: '合同名称', value: 'contractName' },
+        { label: '合同编号', value: 'contractNo' },
+        { label: '客户名称', value: 'companyName' },
+        { label: '签约主体', value: 'signName' },
+        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
+        { label: '生效日期', value: 'arriveDate' },
+        {
+          label: '付款方式',
+          value: ({ payType }) => label(payTypes, payType),
+          when: ({ payType }) => Number(payType),
+        },
+        { label: '电子签章', value: doc => (isSealed(doc) ? '支持' : '不支持') },
+        { label: '个人签章', value: 'signPerson', when: doc => isSealed(doc) && doc.signPerson },
+        {
+          label: '对方签署人',
+          value: 'contractSignLinkMan',
+          when: doc => isSealed(doc) && doc.contractSignLinkMan,
+        },
+        {
+          label: '签署人电话',
+          value: 'contractSignTelPhone',
+          when: doc => isSealed(doc) && doc.contractSignTelPhone,
+        },
+        signed,
+        {
+          label: '其他附件',
+          value: 'otherFileList',
+          kind: 'files',
+          when: ({ otherFileList }) => hasFiles(otherFileList),
+        },
+        { label: '合同备注', value: 'remark', when: ({ remark }) => remark },
+      ],
+    },
+  ],
+}

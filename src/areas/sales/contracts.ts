@@ -1,0 +1,161 @@
+import { get, getList, getRows, send } from '@/api/requests'
+import { contractTypes, label } from '@/common/codes'
+import type { FileReference } from '@/common/files'
+import type { Card, Field, Filters, Id, List, Tag, Tone } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+import { open } from '@/host'
+
+/** The signed copies of a contract, in a sheet. */
+const openFiles = (id: Id) =>
+  openSheet<{ files: FileReference[] }>({
+    title: '合同附件',
+    initial: async () => ({
+      files: (await send<FileReference[]>('POST datamanager/contract/getFileList', { id })) ?? [],
+    }),
+    sections: [
+      {
+        rows: [
+          { value: ({ files }) => (files?.length ? files : undefined), kind: 'files', none: '暂无数据' },
+        ],
+      },
+    ],
+  })
+
+interface Search {
+  companyName?: string
+  contractNo?: string
+}
+const search: Field<Search>[] = [
+  { key: 'companyName', label: '客户名称', kind: 'text' },
+  { key: 'contractNo', label: '合同编号', kind: 'text' },
+]
+
+export interface Contract {
+  id: Id
+  supplierName: string
+  status: Id
+  statusDesc?: string
+  archiveStatus?: Id
+  contractNo: string
+  originalContractNo?: string
+  salesManager?: string
+  salesType: Id
+  price?: number
+  contractMoney?: number
+  arriveDate?: string
+  finishDate?: string
+  createTime?: string
+}
+
+const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
+/** Approved contracts wait to be archived; a draft or one in review can't be. */
+export function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
+  const code = Number(status)
+  const isArchived = Number(archiveStatus) === 1
+  return {
+    label: code === 3 ? (isArchived ? '已归档' : '未归档') : statusDesc,
+    tone: isArchived && code > 1 ? 'good' : (tones[code] ?? 'good'),
+  }
+}
+const isDraft = ({ status }: Contract) => Number(status) === 0
+
+export const contracts: List<Contract> = {
+  title: '销售合同',
+  heading: 'supplierName',
+  tag: contractState,
+  rows: [
+    { label: '合同编号', value: 'contractNo', open: ({ id }) => openFiles(id) },
+    { label: '原合同编号', value: 'originalContractNo' },
+    { label: '销售总监', value: 'salesManager' },
+    {
+      label: '合同类型',
+      value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
+      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
+    },
+    { label: '单价', value: 'price', kind: 'money', none: '0.00' },
+    { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'bad' },
+    { label: '生效日期', value: 'arriveDate' },
+    { label: '截止日期', value: 'finishDate', when: isDraft },
+    {
+      label: '截止日期',
+      value: 'finishDate',
+      when: doc => !isDraft(doc),
+      open: ({ id }) => open('/pages/salesContract/progress', { id }),
+    },
+    { label: '创建时间', value: 'createTime' },
+  ],
+  filters: search as Field<Filters>[],
+  request: ({ companyName = '', contractNo = '', ...page }) =>
+    getRows('datamanager/salescontract/list', {
+      ...page,
+      mixedTerms: [companyName, contractNo]
+        .map((term: string) => term.trim())
+        .join(' ')
+        .trim(),
+    }),
+}
+
+/** A contract of a fixed quantity, and what was ordered against it. */
+interface ContractOrders {
+  contractId: Id
+  contractNo: string
+  companyName: string
+  otherName?: string
+  arriveDate?: string
+  finishDate?: string
+  amount?: number
+  orderAmount?: number
+}
+export const contractOrders: List<ContractOrders> = {
+  title: '合同量统计',
+  heading: 'companyName',
+  rows: [
+    { label: '使用单位', value: 'otherName' },
+    { label: '合同编号', value: 'contractNo', open: ({ contractId }) => openFiles(contractId) },
+    { label: '生效日期', value: 'arriveDate' },
+    { label: '截止日期', value: 'finishDate' },
+    { label: '合同量', value: 'amount', kind: 'money', unit: '吨', none: '0.00吨', tone: () => 'info' },
+    {
+      label: '已下单量',
+      value: 'orderAmount',
+      kind: 'money',
+      unit: '吨',
+      none: '0.00吨',
+      tone: () => 'wait',
+    },
+  ],
+  filters: search as Field<Filters>[],
+  rowKey: ({ contractId }) => contractId,
+  async request() {
+    const rows = await getList<ContractOrders>('datamanager/contract/getContractCreateOrder')
+    return { rows, total: rows.length }
+  },
+  whole: true,
+  open: ({ contractNo }) => open('/pages/salesContract/statisticsDetail', { contractNo }),
+}
+
+interface Order {
+  orderId?: Id
+  orderSn: string
+  subCompanyName: string
+  confirmTime?: string
+  buyCapacity?: number
+  sendNo?: string
+  shipTime?: string
+}
+export const ordersByMonth = (contractNo: string) =>
+  get<Record<string, Order[]>>('datamanager/salesorder/getOrderListByContractNo', { contractNo })
+export const order: Card<Order> = {
+  heading: 'subCompanyName',
+  rows: [
+    {
+      label: '订单号',
+      value: 'orderSn',
+      open: ({ orderId }) => orderId && open('/pages/send/orderDetail', { id: orderId }),
+    },
+    { label: '下单时间', value: 'confirmTime', kind: 'time' },
+    { label: '下单吨数', value: 'buyCapacity', kind: 'money', unit: '吨', none: '0.00吨' },
+    { label: '发货单号', value: 'sendNo' },
+    { label: '发货时间', value: 'shipTime', kind: 'time' },
+  ],
+}

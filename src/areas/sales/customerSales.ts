@@ -1,0 +1,26 @@
+import { thousand } from '@/common/format'
+import type { Shown } from '@/documents/shapes'
+
+/** What a customer ordered for one of its units, was sent and signed for. */
+export interface CustomerSales {
+  contractCompanyName?: string
+  companyName?: string
+  buyQuantity?: number
+  sendQuantity?: number
+  confirmQuantity?: number
+}
+
+const tons = (
+  label: string,
+  key: 'buyQuantity' | 'sendQuantity' | 'confirmQuantity',
+): Shown<CustomerSales> => ({
+  label,
+  value: row => thousand(row[key] ?? 0),
+})
+export const salesColumns: Shown<CustomerSales>[] = [
+  { label: '客户名称', value: 'contractCompanyName', none: '-' },
+  tons('下单(吨)', 'buyQuantity'),
+  tons('发货(吨)', 'sendQuantity'),
+  tons('签收(吨)', 'confirmQuantity'),
+  { label: '收货单位', value: 'companyName', none: '-' },
+]

@@ -1,0 +1,64 @@
+import { getList, getRows } from '@/api/requests'
+import type { Id, List, Option } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+
+/** What a ton should cost a customer at its own gate, and what its latest contract says. */
+interface GuidePrice {
+  id: Id
+  userName: string
+  subUserName?: string
+  guidePrice?: Id
+  factoryName?: string
+  contractPrice?: Id
+}
+
+interface Party {
+  customerName?: string
+  companyname?: string
+  userId?: Id
+  id?: Id
+  subUsers?: Party[]
+}
+const nameOf = ({ customerName, companyname }: Party) => customerName || companyname || ''
+/** Prices are asked for by the customer; its units stand below, so that it is found by them too. */
+export const asOption = (party: Party): Option => ({
+  value: party.userId || party.id || '',
+  label: nameOf(party),
+  detail: party.subUsers?.map(nameOf).join('、'),
+})
+
+const path = 'datamanager/guidePrice'
+const type = 'app'
+
+export const guidePrices: List<GuidePrice> = {
+  title: '到厂指导价',
+  heading: 'userName',
+  tag: ({ guidePrice }) => (guidePrice ? { label: `指导价 ${guidePrice}`, tone: 'info' } : undefined),
+  rows: [
+    { label: '使用单位', value: 'subUserName' },
+    { label: '发货工厂', value: ({ factoryName }) => factoryName && `${factoryName}Veltora发货` },
+    { label: '最新合同价', value: 'contractPrice' },
+  ],
+  filters: [
+    {
+      key: 'userId',
+      label: '选择客户',
+      kind: 'choice',
+      placeholder: '全部客户',
+      options: async () =>
+        (await getList<Party>(`${path}/getGuidePriceCustomerList`, { type })).map(asOption),
+    },
+  ],
+  request: query => getRows(`${path}/list`, { ...query, type }),
+}
+
+/** What was last said about the prices, if anything. */
+export async function openPriceNote() {
+  const [note] = await getList<{ description?: string }>('datamanager/factoryPrice/factoryPriceList')
+  if (!note) return
+  await openSheet<{ description?: string }>({
+    title: '调整说明',
+    initial: () => note,
+    sections: [{ rows: [{ value: 'description', kind: 'html', none: '暂无数据' }] }],
+  })
+}

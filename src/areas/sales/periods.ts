@@ -1,0 +1,40 @@
+import dayjs from 'dayjs'
+
+/** Two days, and what the time between them is called. */
+export interface Period {
+  name: string
+  startDate: string
+  endDate: string
+}
+
+export const custom = '自定义'
+
+/** What can be chosen at a tap. */
+export function periods(today = dayjs()): Period[] {
+  const lastMonth = today.subtract(1, 'month')
+  const ranges: [name: string, start: dayjs.Dayjs, end: dayjs.Dayjs][] = [
+    ['今日', today, today],
+    ['昨日', today.subtract(1, 'day'), today.subtract(1, 'day')],
+    ['前天', today.subtract(2, 'day'), today.subtract(2, 'day')],
+    ['近一周', today.subtract(7, 'day'), today],
+    ['当月', today.startOf('month'), today.endOf('month')],
+    ['上月', lastMonth.startOf('month'), lastMonth.endOf('month')],
+    ['当年', today.startOf('year'), today.endOf('year')],
+  ]
+  return ranges.map(([name, start, end]) => ({
+    name,
+    startDate: start.format('YYYY-MM-DD'),
+    endDate: end.format('YYYY-MM-DD'),
+  }))
+}
+
+/** Which figures make sense for a period: the year's target and a month's plan need one year, one month. */
+export function scopeOf({ name, startDate, endDate }: Period) {
+  const isOneYear = startDate.slice(0, 4) === endDate.slice(0, 4)
+  return {
+    isOneYear,
+    isOneMonth: startDate.slice(5, 7) === endDate.slice(5, 7),
+    /** Charts count in ten thousands of tons. */
+    inTenThousands: !isOneYear || name === '当年',
+  }
+}

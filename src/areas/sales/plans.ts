@@ -1,0 +1,199 @@
+import dayjs from 'dayjs'
+import { dictionary, optionsFrom } from '@/api/lookups'
+import { getList, send } from '@/api/requests'
+import { isNone, type AnyField, type Check } from '@/components/fields/fields'
+import type { Id, Page, Shown } from '@/documents/shapes'
+
+// What is to be sold in a month: whoever sells writes it, whoever leads compares, a factory reads its own.
+
+/** From the 25th on the next month is planned. */
+export const planMonth = (today = dayjs()) =>
+  today
+    .startOf('month')
+    .add(today.date() >= 25 ? 1 : 0, 'month')
+    .format('YYYY-MM')
+
+/** Newest first, up to next month. */
+export function monthOptions(today = dayjs()) {
+  const months = []
+  for (
+    let month = today.startOf('month').add(1, 'month');
+    month.year() > 2024;
+    month = month.subtract(1, 'month')
+  ) {
+    months.push({ value: month.format('YYYY-MM'), label: month.format('YYYY年M月') })
+  }
+  return months
+}
+
+const path = 'datamanager/salesPlan'
+
+// --- Writing the plan
+
+export interface PlanLine {
+  factoryId: Id
+  factoryName: string
+  productCodeUpcase: string
+  tankerNum: Id
+  tonpackageNum: Id
+}
+export interface Plan {
+  month: string
+  lines: PlanLine[]
+}
+/** Only these come in tankers. */
+export const goesByTanker = ({ productCodeUpcase }: PlanLine) => productCodeUpcase.includes('KVT')
+
+interface Factory {
+  id: Id
+  shortName: string
+  productCodeUpcases?: string[]
+}
+type Stored = Omit<PlanLine, 'factoryName'>
+
+async function loadPlan(month: string): Promise<Plan> {
+  const [factories, stored] = await Promise.all([
+    getList<Factory>(`${path}/getAddFactory`),
+    getList<Stored>(`${path}/getNextMonthPlan`, { planMonth: month }),
+  ])
+  const lines = factories.flatMap(({ id, shortName, productCodeUpcases = [] }) =>
+    productCodeUpcases.map((productCodeUpcase): PlanLine => {
+      const found = stored.find(
+        row => String(row.factoryId) === String(id) && row.productCodeUpcase === productCodeUpcase,
+      )
+      return {
+        factoryId: id,
+        factoryName: shortName,
+        productCodeUpcase,
+        tankerNum: found?.tankerNum || '',
+        tonpackageNum: found?.tonpackageNum || '',
+      }
+    }),
+  )
+  return { month, lines }
+}
+
+const isFilled = (line: PlanLine) => !isNone(line.tankerNum) || !isNone(line.tonpackageNum)
+const isWhole = (tons: Id) => isNone(tons) || /^[1-9]\d*$/.test(String(tons))
+
+/** Something is planned, all of it in whole tons, and for the month that the server will file it under. */
+export function planChecks({ month, lines = [] }: Plan, current = planMonth()): Check[] {
+  const wrong = ({ factoryName, productCodeUpcase }: PlanLine, what: string) =>
+    `${factoryName} 的 ${productCodeUpcase} ${what}不是有效的正整数，请修改`
+  return [
+    [lines.some(isFilled), '请至少填写一项销售计划数据'],
+    ...lines.flatMap((line): Check[] => [
+      [isWhole(line.tankerNum), wrong(line, '罐车数量')],
+      [isWhole(line.tonpackageNum), wrong(line, '吨包数量')],
+    ]),
+    [month === current, '计划月份已经改变，请重新填写'],
+  ]
+}
+
+/** What was typed as whole tons: 007 is 7, 12.5 is 12, and what is no positive number is nothing. */
+export function wholeTons(typed: string): string {
+  const number = parseInt(typed, 10)
+  return number > 0 ? String(number) : ''
+}
+
+/** A save replaces the whole plan of its month, so it is offered only once the stored one is there. */
+export const planPage = (table: object): Page<Plan> => ({
+  load: loadPlan,
+  sections: [{ rows: [{ component: table, checks: planChecks }] }],
+  actions: [
+    {
+      label: '保存',
+      question: '是否确认保存销售计划？',
+      run: async ({ lines }) =>
+        void (await send(
+          `POST ${path}/batchAdd`,
+          lines.filter(isFilled).map(({ factoryName, ...line }) => line),
+        )),
+      done: '保存成功',
+    },
+  ],
+  leave: '/pages/index/index',
+  // Sent twice it is the same plan.
+  find: async () => undefined,
+})
+
+// --- Reading plans
+
+export interface PlanFilters {
+  planMonth?: string
+  salesArea?: string
+  factoryId?: Id
+}
+const monthField: AnyField = {
+  key: 'planMonth',
+  label: '选择月份',
+  kind: 'choice',
+  placeholder: '全部月份',
+  options: () => monthOptions(),
+}
+const factoryField: AnyField = {
+  key: 'factoryId',
+  label: '选择生产中心',
+  kind: 'choice',
+  placeholder: '全部生产中心',
+  options: () => optionsFrom('datamanager/factory/getAllList', 'id', 'name'),
+}
+const areaField: AnyField = {
+  key: 'salesArea',
+  label: '选择区域',
+  kind: 'radio',
+  options: async () =>
+    (await dictionary('sales_area')).map(area => ({ ...area, label: area.label.replaceAll('地区', '') })),
+}
+
+interface AreaPlan {
+  planMonth?: string
+  salesArea?: string
+  productCodeUpcase: string
+  planNum: number
+  planQoq: number
+  completeNum: number
+}
+const monthOf = ({ planMonth = '' }: { planMonth?: string }) => `${planMonth.split('-')[1] ?? ''}月`
+const change = (percent = 0) => `${percent}%${percent > 0 ? '↑' : percent < 0 ? '↓' : ''}`
+
+interface PlanTable<Row> {
+  columns: Shown<Row>[]
+  request: (filters: PlanFilters) => Promise<Row[]>
+  fields: AnyField[]
+}
+export const areaPlans: PlanTable<AreaPlan> = {
+  fields: [areaField, monthField, factoryField],
+  columns: [
+    { label: '区域', value: ({ salesArea }) => salesArea?.replaceAll('地区', '') },
+    { label: '月份', value: monthOf },
+    { label: '剂种', value: 'productCodeUpcase' },
+    { label: '计划量(吨)', value: 'planNum' },
+    {
+      label: '计划环比',
+      value: ({ planQoq }) => change(planQoq),
+      tone: ({ planQoq }) => (planQoq > 0 ? 'bad' : planQoq < 0 ? 'good' : undefined),
+    },
+    { label: '完成量(吨)', value: 'completeNum' },
+  ],
+  request: filters => getList(`${path}/getPlanGroupBySalesAres`, filters),
+}
+
+export const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
+  fields: [monthField, factoryField],
+  columns: [
+    { label: '生产中心', value: 'factoryName' },
+    { label: '月份', value: monthOf },
+    { label: '剂种', value: 'productCodeUpcase' },
+    { label: '罐车(吨)', value: ({ tankerNum }) => tankerNum || '-' },
+    { label: '吨包(吨)', value: ({ tonpackageNum }) => tonpackageNum || '-' },
+  ],
+  request: ({ planMonth, factoryId }) => getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),
+}
+
+/** Whoever has several roles finds each under a tab of its own. */
+export const planRoles = [
+  { roleKey: 'sales_plan', name: '填报计划' },
+  { roleKey: 'factory_sales_plan', name: '生产中心计划', table: centrePlans },
+  { roleKey: 'sales_manager_plan', name: '区域计划', table: areaPlans },
+]

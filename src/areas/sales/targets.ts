@@ -1,0 +1,55 @@
+import { getList, getRows } from '@/api/requests'
+import { groupBy } from '@/common/groups'
+import type { Id } from '@/documents/shapes'
+import type { PagedColumns } from '@/documents/sheet'
+
+const path = 'datamanager/salesPerformance'
+
+/** What a salesperson is to reach in a year, and has reached. */
+export interface Target {
+  id: Id
+  yearly: Id
+  salesName?: string
+  addguest: number
+  planAddGuest: number
+  deliveryTonsNumber: number
+  planAddAgent: number
+}
+
+/** A plan never lies below what was reached: its bar is full then. */
+export function asTarget(row: Partial<Target> & Pick<Target, 'id' | 'yearly'>): Target {
+  const [addguest, planAddGuest, deliveryTonsNumber, planAddAgent] = [
+    row.addguest,
+    row.planAddGuest,
+    row.deliveryTonsNumber,
+    row.planAddAgent,
+  ].map(value => Number(value) || 0) as [number, number, number, number]
+  return {
+    ...row,
+    addguest,
+    planAddGuest: Math.max(addguest, planAddGuest),
+    deliveryTonsNumber,
+    planAddAgent: Math.max(deliveryTonsNumber, planAddAgent),
+  }
+}
+
+/** By year, the newest first. */
+export async function loadTargets() {
+  const rows = await getList<Target>(`${path}/myPBCList`, { pageSize: 20000, pageNum: 1 })
+  const newest = rows.map(asTarget).sort((one, other) => Number(other.yearly) - Number(one.yearly))
+  return groupBy(newest, ({ yearly }) => `${yearly}年`)
+}
+
+export const wonCustomers = (performanceId: Id): PagedColumns<{ companyname?: string }> => ({
+  columns: [{ label: '客户名称', value: 'companyname' }],
+  request: page => getRows(`${path}/expandGuestList`, { ...page, performanceId }),
+})
+export const suppliedCustomers = (
+  performanceId: Id,
+): PagedColumns<{ contractCompanyName?: string; deliveryTonsNumber?: number }> => ({
+  columns: [
+    { label: '客户名称', value: 'contractCompanyName' },
+    { label: '发货吨数', value: 'deliveryTonsNumber' },
+  ],
+  request: page => getRows(`${path}/soldAgentList`, { ...page, performanceId }),
+})

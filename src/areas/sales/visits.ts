@@ -1,0 +1,296 @@
+import { dictionary, visited } from '@/api/lookups'
+import { get, getList, getRows, path, send, sendForm } from '@/api/requests'
+import type { FileReference } from '@/common/files'
+import { formatDate } from '@/common/format'
+import { lookUrl } from '@/composables/look'
+import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
+import { openList } from '@/documents/sheet'
+import { open } from '@/host'
+import { useSession } from '@/store/session'
+import { dayMarks, type Words } from './dayMarks'
+
+/** A salesperson's report of a visit to a customer, who is known by name alone. */
+export interface Visit {
+  id?: Id
+  visitorName: string
+  visitTime: string
+  subjectMatter: string
+  visitingObjects: string
+  objectsPosition: string
+  eventDescription: string
+  visitResults: string
+  solution: string
+  fileKeys: string
+  files?: FileReference[]
+  /** Who wrote it. */
+  createBy?: string
+  userId?: Id
+  /** The reader's own like, and whether they have read it. */
+  commentId?: Id
+  readFlag?: Id
+  readFlagId?: Id
+}
+
+const requests = 'datamanager/salesVisitor'
+export const isOwn = ({ userId }: Visit) => String(userId) === String(useSession().userInfo.userId)
+const today = () => formatDate(new Date(), 'YYYY-MM-DD')
+
+export const loadVisit = (id: Id) => get<Visit>(path`datamanager/salesVisitor/${id}`)
+export const readVisit = ({ id, readFlagId }: Visit) =>
+  send('PUT datamanager/visitorReadLog', { id: readFlagId, visitorId: id })
+/** All reports of one day, by the names under which they are leafed through. */
+export const visitsOn = (visitorDate: string) =>
+  getList<{ id: Id; name: string }>(`${requests}/getVisitorList`, { visitorDate })
+
+export const isFollowed = async (companyName: string) =>
+  Number(await get<unknown>('datamanager/visitorFollow/judgeFollow', { companyName })) === 1
+export const follow = (companyName: string) => send('POST datamanager/visitorFollow', { companyName })
+export const unfollow = (companyName: string) =>
+  sendForm('DELETE datamanager/visitorFollow/unfollow', { companyName })
+
+// --- Which days have a report
+
+export interface DayReport {
+  id: Id
+  visit_time: string
+}
+/** One's own, unless someone is named. */
+export const reportsIn = (month: string, uId?: Id) =>
+  getList<DayReport>(`${requests}/getDayReportStatusByMonth`, { month, ...(uId && { uId }) })
+const marksOf = async (month: string, words: Words, uId?: Id) =>
+  dayMarks(
+    month,
+    (await reportsIn(month, uId)).map(day => day.visit_time),
+    words,
+  )
+
+// --- Writing one
+
+const texts: [title: string, key: 'eventDescription' | 'visitResults' | 'solution'][] = [
+  ['事件描述', 'eventDescription'],
+  ['事件结果', 'visitResults'],
+  ['解决方案', 'solution'],
+]
+const subjects = ['新客拓展', '商务问题', '技术问题', '售后服务', '回款跟踪', '其他']
+
+export const visitForm = (date?: string): Page<Visit> => ({
+  title: ({ id }) => (id ? '编辑日报' : '新增日报'),
+  initial: () => ({ visitTime: date || today() }),
+  load: loadVisit,
+  sections: [
+    {
+      title: '基本信息',
+      rows: [
+        {
+          key: 'visitorName',
+          label: '客户名称',
+          kind: 'choice',
+          required: true,
+          allowAdd: true,
+          options: async () => (await visited()).map(each => ({ ...each, value: each.label })),
+        },
+        {
+          key: 'visitTime',
+          label: '拜访时间',
+          kind: 'date',
+          required: true,
+          max: today,
+          marks: month => marksOf(month, { unfilled: '待填写' }),
+        },
+        {
+          key: 'subjectMatter',
+          label: '事由类型',
+          kind: 'tags',
+          required: '请选事由类型',
+          options: subjects,
+        },
+        { key: 'visitingObjects', label: '拜访对象', kind: 'text', required: true },
+        { key: 'objectsPosition', label: '职位', kind: 'text', required: '请输入拜访对象职位' },
+      ],
+    },
+    ...texts.map(([title, key]): Section<Visit> => ({
+      title,
+      rows: [{ key, kind: 'area', max: 300, required: true }],
+    })),
+    {
+      title: '相关报告',
+      rows: [{ key: 'fileKeys', kind: 'files', hint: '调研报告、试验报告、检测报告等报告' }],
+    },
+  ],
+  actions: [
+    {
+      label: '保 存',
+      question: ({ id }) => `确认${id ? '修改' : '新增'}日报?`,
+      run: async doc => void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}`, doc)),
+      done: ({ id }) => `${id ? '修改' : '新增'}日报成功`,
+    },
+  ],
+  leave: '/pages/visit/list',
+  // A report is known by its author, customer, day and words.
+  async find(doc) {
+    for (const { id } of (await reportsIn(doc.visitTime.slice(0, 7))).filter(
+      day => day.visit_time === doc.visitTime,
+    )) {
+      const known = await loadVisit(id)
+      if (known.visitorName === doc.visitorName && known.eventDescription === doc.eventDescription) {
+        return { id, isOpen: true, text: '' }
+      }
+    }
+  },
+})
+
+// --- Reading one
+
+const sheetOf = (title: string, request: string, given: object, heading: 'visitorName' | 'createBy') =>
+  openList<Visit>(title, {
+    heading,
+    tag: ({ visitTime }) => ({ label: visitTime }),
+    rows: texts.map(([label, value]) => ({ label, value })),
+    request: query => getRows(`${requests}/${request}`, { ...query, ...given }),
+  })
+
+export interface Reading extends Visit {
+  /** All of the basic information shows. */
+  isWhole?: boolean
+}
+export const visitDetail: Page<Reading> = {
+  load: loadVisit,
+  sections: [
+    {
+      title: '基本信息',
+      rows: [
+        {
+          label: '销售人员',
+          value: 'createBy',
+          open: ({ createBy, userId }) =>
+            sheetOf(`${createBy}的日报列表`, 'getDetailListByUserId', { userId }, 'visitorName'),
+        },
+        {
+          label: '客户名称',
+          value: 'visitorName',
+          open: ({ visitorName }) =>
+            sheetOf(`${visitorName}的相关日报`, 'getDetailListByName', { name: visitorName }, 'createBy'),
+        },
+        { label: '拜访时间', value: 'visitTime' },
+        {
+          label: '事由类型',
+          value: ({ subjectMatter }) => subjectMatter?.replaceAll(',', '、'),
+          when: ({ isWhole }) => isWhole,
+        },
+        { label: '拜访对象', value: 'visitingObjects', when: ({ isWhole }) => isWhole },
+        { label: '职位', value: 'objectsPosition', when: ({ isWhole }) => isWhole },
+        {
+          label: ({ isWhole }) => (isWhole ? '收起' : '展开'),
+          run: ({ isWhole }) => ({ isWhole: !isWhole }),
+        },
+      ],
+    },
+    ...texts.map(([title, value]): Section<Reading> => ({ title, rows: [{ value }] })),
+    { title: '相关报告', rows: [{ value: 'files', kind: 'files' }] },
+  ],
+}
+
+// --- The list
+
+interface Roster {
+  salesmanager?: { userId: Id; nickName: string; salesArea?: string }[]
+  sales?: { userId: Id; nickName: string; bossId?: Id }[]
+}
+/** Managers of an area, each followed by their salespeople; those without any write no reports. */
+export function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string): Option[] {
+  return salesmanager
+    .filter(({ salesArea }) => !area || salesArea === area)
+    .flatMap(manager => {
+      const team = sales.filter(({ bossId }) => String(bossId) === String(manager.userId))
+      return team.length ? [manager, ...team] : []
+    })
+    .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
+}
+
+export const visits: List<Visit> = {
+  title: '日报记录',
+  heading: 'visitorName',
+  tag: ({ readFlag }) => (Number(readFlag) === 0 ? { label: '未读', tone: 'bad' } : undefined),
+  rows: [
+    { label: '拜访时间', value: 'visitTime' },
+    { label: '销售人员', value: 'createBy' },
+  ],
+  filters: [
+    { key: 'salesArea', label: '选择区域', kind: 'radio', options: () => dictionary('sales_area') },
+    {
+      key: 'userId',
+      label: '提交人',
+      kind: 'choice',
+      placeholder: '全部提交人',
+      after: 'salesArea',
+      options: async ({ salesArea }) =>
+        teamsIn(await get<Roster>('system/user/getSalesUserList', { salesArea }), salesArea),
+    },
+    {
+      key: 'visitTime',
+      label: '日报时间',
+      kind: 'date',
+      marks: (month, { userId }) => marksOf(month, { filled: '已填写' }, userId),
+    },
+    {
+      key: 'visitorName',
+      label: '选择客户',
+      kind: 'choice',
+      placeholder: '全部客户',
+      after: 'salesArea',
+      options: async ({ salesArea }) => {
+        const found = await getList<Visit>(`${requests}/allCustomerDropDown`, { salesArea })
+        return found.map(({ visitorName }) => visitorName)
+      },
+    },
+    { key: 'follow', label: '是否收藏', kind: 'radio', options: [{ value: 1, label: '是' }] },
+  ],
+  request: query => getRows(`${requests}/visitorList`, query),
+  open: ({ id }) => open('/pages/visit/detail', { id: id!, type: 2 }),
+  add: '/pages/visit/detail',
+  swiped: [
+    { label: '编辑', when: isOwn, run: ({ id }) => open('/pages/visit/detail', { id: id!, type: 1 }) },
+    {
+      label: '删除',
+      when: isOwn,
+      question: '确认删除该日报？',
+      run: ({ id }) => send(`DELETE ${path`datamanager/salesVisitor/${id!}`}`),
+      done: '删除成功',
+      danger: true,
+    },
+    {
+      label: '导出',
+      async run({ visitorName }) {
+        const address = await sendForm<string>(`POST ${requests}/export`, { visitorName })
+        if (address) await lookUrl(address, `${visitorName}日报.csv`)
+      },
+    },
+  ],
+}
+
+/** The visits to one customer. */
+export const visitsTo = (visitorName: string): List<Visit> => ({
+  rows: [
+    { label: '拜访时间', value: 'visitTime', kind: 'date' },
+    { label: '拜访目的', value: 'eventDescription' },
+    { label: '拜访结果', value: 'visitResults' },
+  ],
+  request: (query: Filters) => getRows(`${requests}/visitorList`, { ...query, visitorName, terminal: 'app' }),
+})
+
+/** A report without all that surrounds it. */
+export const plainVisit: Page<Visit> = {
+  load: loadVisit,
+  sections: [
+    {
+      title: '拜访内容',
+      rows: [
+        { label: '拜访时间', value: 'visitTime', kind: 'date' },
+        { label: '事件描述', value: 'eventDescription', kind: 'block' },
+        { label: '拜访结果', value: 'visitResults', kind: 'block' },
+        { label: '解决方案', value: 'solution', kind: 'block' },
+      ],
+    },
+    { title: '相关附件', rows: [{ value: 'files', kind: 'files' }] },
+  ],
+}

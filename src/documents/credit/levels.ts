@@ -1,0 +1,88 @@
+import { creditCodes, creditLevels, creditNames, label } from '@/common/codes'
+import type { Tag, Tone } from '../shapes'
+
+/** One of the four levels of a customer's credit, the best first. What it is called tells `codes.ts`. */
+export interface Level {
+  code: number
+  short: string
+  name: string
+  long: string
+  /** Of its marks and lines; `ink` is written upon it, and `strong` is the shade that can be read itself. */
+  colour: string
+  ink: string
+  strong: string
+  tone: Tone
+  /** How such a customer keeps its word, and what that means. */
+  standing: string
+  says: string
+  /** Who is in charge, and what is usually done. */
+  unit: string
+  measures: string
+  rule: string
+}
+
+const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
+  {
+    colour: '#A3CB0A',
+    ink: '#1f2329',
+    strong: '#5a7000',
+    tone: 'good',
+    standing: '诚信守约',
+    says: '表明信用良好，能够按合同约定正常付款，合作信誉度高',
+    unit: '商务小组',
+    measures: '自动履约',
+    rule: '未回款发货量 ≤ 合同信用',
+  },
+  {
+    colour: '#FFE100',
+    ink: '#1f2329',
+    strong: '#7d6500',
+    tone: 'info',
+    standing: '一般违约',
+    says: '表明信用一般，当前账期超出合同约定，需改善付款提高合作信誉',
+    unit: '区域总监',
+    measures: '督促回款',
+    rule: '合同信用 < 未回款发货量 ≤ 宽限信用',
+  },
+  {
+    colour: '#FAB12B',
+    ink: '#1f2329',
+    strong: '#a35200',
+    tone: 'wait',
+    standing: '较大违约',
+    says: '表明信用较低，支付意愿或支付能力不足，信誉度低有停货风险',
+    unit: '财务总监',
+    measures: '发催款函',
+    rule: '宽限信用 < 未回款发货量 ≤ 审批信用',
+  },
+  {
+    colour: '#D01620',
+    ink: '#fff',
+    strong: '#c0121b',
+    tone: 'bad',
+    standing: '重大违约',
+    says: '表明信用极差，无支付能力或意愿，严重违反合同约定可能随时停货',
+    unit: '总经理',
+    measures: '发律师函/发起诉讼',
+    rule: '审批信用 < 未回款发货量',
+  },
+]
+
+export const levels: Level[] = traits.map((trait, place) => {
+  const code = place + 1
+  return {
+    code,
+    short: label(creditCodes, code),
+    name: label(creditNames, code),
+    long: label(creditLevels, code),
+    ...trait,
+  }
+})
+
+/** Codes come as numbers or as texts; an unknown one has no level. */
+export const levelOf = (code: unknown) => levels.find(level => level.code === Number(code))
+export function levelTag(code: unknown): Tag | undefined {
+  const level = levelOf(code)
+  return level && { label: level.long, tone: level.tone }
+}
+export const toneOf = (code: unknown): Tone => levelOf(code)?.tone ?? 'plain'

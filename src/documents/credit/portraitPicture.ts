@@ -1,0 +1,64 @@
+import { currency } from '@/common/money'
+import type { Level } from './levels'
+
+interface Given {
+  name: string
+  level?: Level
+  figures: { label: string; value?: number; unit: string }[]
+  /** The gauge and the track, as they are drawn on the screen. */
+  charts: HTMLCanvasElement[]
+}
+
+const [width, edge] = [750, 40]
+const font = (size: number, weight = 400) => `${weight} ${size}px system-ui, 'PingFang SC', sans-serif`
+
+/** A portrait to keep or to send: who it is, how the credit stands, what is owed and how it came there. */
+export function portraitPicture({ name, level, figures, charts }: Given): Promise<Blob | undefined> {
+  const heights = charts.map(chart => (chart.height / chart.width) * (width - 2 * edge))
+  const canvas = document.createElement('canvas')
+  canvas.width = width
+  canvas.height = 420 + heights.reduce((sum, height) => sum + height, 0)
+  const pen = canvas.getContext('2d')!
+  let y = 0
+  const write = (text: string, x: number, size: number, colour: string, weight?: number) => {
+    pen.font = font(size, weight)
+    pen.fillStyle = colour
+    pen.fillText(text, x, y, width - x - edge)
+  }
+
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, width, canvas.height)
+  pen.fillStyle = level?.colour ?? '#007ad7'
+  pen.fillRect(0, 0, width, 12)
+
+  y = 80
+  write(name, edge, 34, '#1f2329', 600)
+  y += 50
+  write(
+    `信用等级 ${level?.short ?? '-'}  ${level?.standing ?? ''}`,
+    edge,
+    26,
+    level?.strong ?? '#646a73',
+    600,
+  )
+  y += 20
+  charts.forEach((chart, place) => {
+    pen.drawImage(chart, edge, y, width - 2 * edge, heights[place]!)
+    y += heights[place]!
+    if (place) return
+    for (const [at, { label, value, unit }] of figures.entries()) {
+      const x = at % 2 ? width / 2 + 10 : edge
+      if (at % 2 === 0) y += 64
+      write(`${label}  ${currency(value)}${unit}`, x, 24, '#1f2329')
+    }
+    y += 40
+  })
+  y += 50
+  write(
+    '客户信用评价是基于客户与Veltora环保在合同签署、订单履约、开票及付款整个流程的评价结果。',
+    edge,
+    18,
+    '#8a919c',
+  )
+  return new Promise(resolve => canvas.toBlob(blob => resolve(blob ?? undefined)))
+}

@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, tap, test, visit } from './app'
+
+async function choose(page: Page, field: string, option: string) {
+  await page.getByRole('button', { name: field }).first().click()
+  await page.getByRole('option', { name: option }).first().click()
+  await expect(page.getByRole('listbox')).toHaveCount(0)
+}
+/** Twice for a range that is one day. */
+async function pickDay(page: Page, field: string, day: string, times = 1) {
+  await page.getByRole('button', { name: field }).first().click()
+  const [year = 0, month = 0, date] = day.split('-').map(Number)
+  const now = new Date()
+  for (let back = (now.getFullYear() - year) * 12 + now.getMonth() + 1 - month; back > 0; back--) {
+    await tap(page, '上个月')
+  }
+  const cell = page.getByRole('gridcell', { name: String(date), exact: true })
+  for (let time = 0; time < times; time++) await cell.click()
+  await expect(page.getByRole('gridcell')).toHaveCount(0)
+}
+async function attach(page: Page, name: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '选择附件' }).click()
+  await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await expect(page.getByRole('button', { name: `删除${name}` })).toBeVisible()
+}
+const cards = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
+async function pass(page: Page, text: string) {
+  await visit(page, 'pages/process/process')
+  await tap(cards(page, text).first(), '通过')
+  await tap(page, '确定')
+  await expect(page.getByText('审核成功')).toBeVisible()
+}
+const today = () => new Date().toLocaleDateString('sv')
+
+test('a delivery that was signed for is found by its day, invoiced, and waits no longer', async ({ app }) => {
+  const page = await app.as('孙悦')
+  const { rows } = await ask(page, 'GET datamanager/invoice/pendingList?status=0&pageNum=1&pageSize=1')
+  const { data } = await ask(page, `GET datamanager/invoice/pending/${rows[0].id}`)
+  const { orderNo, signDate } = data as { orderNo: string; signDate: string }
+
+  const findOrder = async () => {
+    await visit(page, 'pages/pendingInvoicing/index')
+    await tap(page, '筛选')
+    await pickDay(page, '签收时间', signDate.slice(0, 10), 2)
+    await tap(page, '确定')
+  }
+  await findOrder()
+  await cards(page, rows[0].companyName).click()
+  await expect(page.getByText(orderNo)).toBeVisible()
+
+  await visit(page, 'pages/invoice/pending')
+  await cards(page, rows[0].companyName).first().click()
+  await expect(page.getByText(orderNo)).toBeVisible()
+  await tap(page, '开具发票')
+  await tap(page, '确定')
+  await expect(page.getByText('开票成功')).toBeVisible()
+  await expect(page.getByRole('button', { name: '开具发票' })).toHaveCount(0)
+
+  await findOrder()
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await visit(page, 'pages/invoice/already')
+  await expect(cards(page, rows[0].companyName).first()).toContainText(today())
+})
+
+test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {
+  const [staff, finance, director] = await Promise.all([app.as('刘洋'), app.as('孙悦'), app.as('赵磊')])
+  await tap(staff, '付款申请')
+  const file = async (node: string, amount: string) => {
+    await tap(staff, '新增')
+    await choose(staff, '供应商', '宜兴恒力机械有限公司')
+    await choose(staff, '合同名称', '反应釜搅拌系统采购合同')
+    await expect(staff.getByText('360,000.00元').first()).toBeVisible()
+    await choose(staff, '付款节点', node)
+    await staff.getByRole('textbox', { name: '本次申请金额' }).fill(amount)
+    await pickDay(staff, '期望付款日期', today())
+    await tap(staff, '暂存')
+    await expect(staff.getByRole('alert').filter({ hasText: '请上传请款附件' })).toBeVisible()
+    await attach(staff, '付款通知.pdf')
+    await tap(staff, '保存并提交')
+    await tap(staff, '确定')
+    await expect(staff.getByRole('button', { name: '保存并提交' })).toHaveCount(0)
+  }
+  await file('预付款', '126000')
+  for (const approver of [finance, director, finance]) await pass(approver, 'CG2026-0312')
+  await file('到货款', '198000')
+
+  await visit(finance, 'pages/process/process')
+  const next = cards(finance, 'CG2026-0312')
+  await expect(next).toContainText(/已付款金额\s*126,000\.00 \(35\.00%\)/)
+  await expect(next).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
+})
+
+test('a receipt raises what its customer may order, once the head of sales has confirmed it', async ({
+  app,
+}) => {
+  const [finance, seller, head] = await Promise.all([app.as('孙悦'), app.as('王伟'), app.as('郑华')])
+  const customer = '昆山鹿城环保有限公司'
+  await tap(finance, '收款')
+  await tap(finance, '新增')
+  await choose(finance, '收款组织', 'Veltora环保科技有限公司')
+  await choose(finance, '客户名称', customer)
+  await finance.getByRole('textbox', { name: '收款金额' }).fill('88000')
+  await pickDay(finance, '收款时间', today())
+  await attach(finance, '回单.pdf')
+  await tap(finance, '提交')
+  await tap(finance, '确定')
+  await expect(cards(finance, '88,000.00元')).toContainText('待')
+
+  const { rows } = await ask(finance, `GET datamanager/companyReceive/list?customerName=${customer}`)
+  const credit = async () =>
+    (await ask(head, `GET datamanager/customer/${rows[0].payUserId}`)).data.userAccount
+      .lineCreditCapacitySurplus as number
+  const before = await credit()
+
+  await visit(seller, 'pages/process/process')
+  const task = cards(seller, '88,000.00')
+  await tap(task, '通过')
+  await expect(task.getByRole('alert').filter({ hasText: '请选择合同' })).toBeVisible()
+  await choose(seller, '合同编号', 'VT-XS')
+  await choose(seller, '款项性质', '货款')
+  await tap(task, '通过')
+  await tap(seller, '确定')
+  await expect(seller.getByText('审核成功')).toBeVisible()
+  expect(await credit()).toBe(before)
+
+  await visit(head, 'pages/process/process')
+  await expect(cards(head, '88,000.00')).toContainText(/款项性质\s*货款/)
+  await pass(head, '88,000.00')
+  expect(await credit()).toBeGreaterThan(before)
+})
