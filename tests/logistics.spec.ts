@@ -17,6 +17,10 @@ async function attach(page: Page, count: number) {
     await expect(page.getByRole('button', { name: `删除图片${place}` })).toBeVisible()
   }
 }
+async function openTile(page: Page, name: string) {
+  await page.getByRole('tab', { name: '客户销售' }).click()
+  await tap(page, name)
+}
 const agree = (page: Page) => tap(page, '确定')
 /** The card of an order, or of one of its trucks, and a button on it. */
 const card = (page: Page, text: string) => page.locator('article, .plain').filter({ hasText: text }).first()
@@ -42,8 +46,9 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
   const left = (tons: number) => Number((usable - tons).toFixed(2))
 
   await test.step('sales order two trucks', async () => {
-    await tap(sales, '我要发货')
+    await openTile(sales, '我要发货')
     await sales.getByPlaceholder('请输入客户名称').fill('苏州光大')
+    await expect(sales.locator('article')).toHaveCount(1)
     await card(sales, buyer).click()
     await choose(sales, '收货单位', buyer)
     await choose(sales, '剂种型号', 'KVT高活性脱酸剂')
@@ -75,7 +80,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await assign(dispatcher)
     await expect(truck(dispatcher, first)).toHaveCount(0)
     await assign(factory)
-    await expect(factory.getByText('订单已是“待处理物流”')).toBeVisible()
+    await expect(factory.getByText('订单已分配或已取消')).toBeVisible()
     await truck(dispatcher, second).getByRole('button', { name: '分配' }).click()
     await tap(dispatcher, '河北唐山工厂')
     await assign(dispatcher)
@@ -115,7 +120,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
 
   await test.step('the factory ships the load with its slip', async () => {
     await visit(factory, 'pages/index/index')
-    await tap(factory, '查询订单')
+    await openTile(factory, '查询订单')
     await truck(factory, first).getByRole('button', { name: '确认发货' }).click()
     await factory.getByLabel('发货吨数').fill('29.8')
     await factory.getByLabel('发货时间').fill(`${today}T08:30`)
