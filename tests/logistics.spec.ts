@@ -23,7 +23,8 @@ async function openTile(page: Page, name: string) {
 }
 const agree = (page: Page) => tap(page, '确定')
 /** The card of an order, or of one of its trucks, and a button on it. */
-const card = (page: Page, text: string) => page.locator('article, .plain').filter({ hasText: text }).first()
+const card = (page: Page, text: string) =>
+  page.locator('article, .plain').filter({ hasText: text, visible: true }).first()
 
 test('two trucks go their ways: one is shipped and signed for, one returned and cancelled', async ({
   app,
