@@ -150,6 +150,9 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
 /** The form of a kind: drafts and submissions follow from its requests. */
 export function formPage(kind: AnyKind): AnyPage {
   const { draft, submit } = kind.actions ?? {}
+  /** Saving by itself would make a draft again of what is being approved, or paid. */
+  const isUnderWay = (doc: AnyDoc) => ['review', 'approved'].includes(standingOf(kind, doc) ?? '')
+  const autosave = async (doc: AnyDoc) => (isUnderWay(doc) ? undefined : store(kind, doc, true))
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
@@ -160,7 +163,7 @@ export function formPage(kind: AnyKind): AnyPage {
       { label: '暂存', run: doc => store(kind, doc, true), done: '暂存成功', ...draft },
       { label: '提交申请', run: doc => store(kind, doc, false), done: '提交成功', ...submit },
     ],
-    autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: doc => store(kind, doc, true) } : undefined,
+    autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: autosave } : undefined,
   }
 }
 

@@ -112,6 +112,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
         {
           key: 'payDetails',
           kind: 'lines',
+          label: '付款',
           rows: [
             { label: '付款金额', value: 'payMoney', kind: 'money', unit: '元' },
             { label: '交易流水号', value: 'paySerialNumber' },

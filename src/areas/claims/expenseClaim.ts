@@ -3,7 +3,7 @@ import { filesOfDocument, keysText } from '@/common/files'
 import { currency } from '@/common/money'
 import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
 import { valuesIn } from '@/components/fields/fields'
-import type { DocumentKind, Id, Lines, Row } from '@/documents/shapes'
+import type { Action, DocumentKind, Id, Lines, Row } from '@/documents/shapes'
 import { open } from '@/host'
 import {
   countOf,
@@ -114,9 +114,15 @@ const write = (claim: ExpenseClaim, { draft }: { draft: boolean }) => ({
 })
 
 const noPayee = { receivingUnitId: '', receivingUnitName: '' }
-/** Told where the amount to pay out isn't what total and loan give, since lines may have changed after it. */
-const payoutHint = (claim: ExpenseClaim) =>
-  payoutOf(claim) === Number(claim.requestedAmount || 0) ? '' : `合计减去借款为${currency(payoutOf(claim))}元`
+/**
+ * The amount to pay out follows the total and the loan when these are written, not the lines: where it differs
+ * since, a tap puts it right.
+ */
+const payout: Action<ExpenseClaim> = {
+  label: claim => `按合计减借款填写 ${currency(payoutOf(claim))}元`,
+  when: claim => payoutOf(claim) && payoutOf(claim) !== Number(claim.requestedAmount),
+  run: claim => ({ requestedAmount: payoutOf(claim) }),
+}
 
 const invoices: Lines<ExpenseClaim> = {
   key: 'details',
@@ -244,9 +250,9 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             kind: 'money',
             required: true,
             unit: '元',
-            hint: payoutHint,
             checks: claim => [[Number(claim.requestedAmount) > 0, '请输入有效的申请支付金额']],
           },
+          payout,
           {
             key: 'receivingUnitType',
             label: '收款单位类型',

@@ -21,14 +21,11 @@ export async function drawPages(file: Blob, width: number): Promise<HTMLCanvasEl
   const data = new Uint8Array(await file.arrayBuffer())
   const task = getDocument({ data, useWorkerFetch: false, BinaryDataFactory: Tables, cMapUrl: '/' })
   try {
-    const { numPages, getPage } = await task.promise.then(pdf => ({
-      numPages: pdf.numPages,
-      getPage: (number: number) => pdf.getPage(number),
-    }))
+    const pdf = await task.promise
     const pages: HTMLCanvasElement[] = []
     // A phone has little memory, and an invoice few pages.
-    for (let number = 1; number <= Math.min(numPages, 20); number++) {
-      const page = await getPage(number)
+    for (let number = 1; number <= Math.min(pdf.numPages, 20); number++) {
+      const page = await pdf.getPage(number)
       const scale = (width * Math.min(devicePixelRatio, 3)) / page.getViewport({ scale: 1 }).width
       const viewport = page.getViewport({ scale })
       const canvas = document.createElement('canvas')
