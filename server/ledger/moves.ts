@@ -40,7 +40,7 @@ export const quantityIn = (sent: unknown) => {
 export function move(id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
   if (!moves[delivery.status].includes(to)) {
-    refuse(`订单${names[delivery.status]}，不能改为${names[to]}，请刷新后查看`)
+    refuse(`订单已是“${names[delivery.status]}”，请刷新后查看`)
   }
   const next = { ...delivery, ...fields }
   const lack = needs[to]?.(next)

@@ -5,9 +5,10 @@ import type { Fields } from '../../http'
 import { salesInvoices } from '../../ledger/kinds'
 import { statusOn } from '../../ledger/moves'
 import { truckKinds } from '../../ledger/orders'
+import { grouped } from '../../ledger/sales'
 import { round, standing } from '../../ledger/standing'
 import { latestFirst } from '../../store'
-import { customers, deliveries, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
+import { customers, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
 
 // Orders as the screens read them: each delivery by itself, or the trucks of one order together.
 
@@ -37,15 +38,6 @@ export const rowOf = (delivery: Delivery) => ({
   cancelRemark: delivery.cancelRemark,
 })
 
-function groupBy<Key>(found: Delivery[], keyOf: (delivery: Delivery) => Key): Map<Key, Delivery[]> {
-  const groups = new Map<Key, Delivery[]>()
-  for (const delivery of found) {
-    const key = keyOf(delivery)
-    groups.set(key, [...(groups.get(key) ?? []), delivery])
-  }
-  return groups
-}
-
 const isOver = (delivery: Delivery) => [202, 501].includes(statusOf(delivery))
 /** An order stands where its slowest truck does; what was cancelled doesn't hold it back. */
 function stageOf(trucks: Delivery[]): OrderStatus {
@@ -55,16 +47,15 @@ function stageOf(trucks: Delivery[]): OrderStatus {
 
 /** The orders that some deliveries belong to, the newest first, each with those of its trucks. */
 export function ordersOf(found: Delivery[]) {
-  const orders = groupBy(found, ({ mainId }) => mainId)
-  return [...orders]
-    .map(([mainId, trucks]) => ({
-      ...rowOf(trucks[0]!),
-      id: mainId,
-      orderSn: trucks[0]!.orderSn.replace(/-\d+$/, ''),
+  return grouped(found, ({ mainId }) => mainId)
+    .map(trucks => ({
+      ...rowOf(trucks[0]),
+      id: trucks[0].mainId,
+      orderSn: trucks[0].orderSn.replace(/-\d+$/, ''),
       orderStatus: stageOf(trucks),
       address: [...new Set(trucks.map(({ address }) => address))].join('；'),
       buyCapacity: round(trucks.reduce((tons, { buyCapacity }) => tons + buyCapacity, 0)),
-      orderRemark: trucks[0]!.message,
+      orderRemark: trucks[0].message,
       isOver: trucks.every(isOver),
       orderDvoList: trucks.map(rowOf),
     }))
@@ -160,28 +151,4 @@ export function detailOf(delivery: Delivery): Fields {
     orderType: delivery.orderType,
     useCompanyName: nameOf(delivery.unitId),
   }
-}
-
-/** Tons ordered, shipped and signed for, by customer and unit, the largest first. */
-export function totalsOf({ startDate = '', endDate = '9999', userId, industryType }: Record<string, string>) {
-  const counted = deliveries.filter(
-    ({ status, addTime, customerId, unitId }) =>
-      status !== 202 &&
-      !!customerId &&
-      addTime.slice(0, 10) >= startDate &&
-      addTime.slice(0, 10) <= (endDate || '9999') &&
-      (!userId || [customerId, unitId].map(String).includes(userId)) &&
-      (!industryType || customers.get(customerId)?.industryType === industryType),
-  )
-  const sum = (trucks: Delivery[], key: 'buyCapacity' | 'sendQuantity' | 'confirmQuantity') =>
-    round(trucks.reduce((tons, truck) => tons + (truck[key] ?? 0), 0))
-  return [...groupBy(counted, ({ customerId, unitId }) => `${customerId} ${unitId}`).values()]
-    .map(trucks => ({
-      contractCompanyName: nameOf(trucks[0]!.customerId),
-      companyName: nameOf(trucks[0]!.unitId),
-      buyQuantity: sum(trucks, 'buyCapacity'),
-      sendQuantity: sum(trucks, 'sendQuantity'),
-      confirmQuantity: sum(trucks, 'confirmQuantity'),
-    }))
-    .sort((one, other) => other.buyQuantity - one.buyQuantity)
 }

@@ -7,7 +7,7 @@ import { deliveries, products, type Delivery, type OrderStatus } from '../../led
 import type { User } from '../../people'
 import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
-import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits, totalsOf } from './orders'
+import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits } from './orders'
 
 /** Staff move every order; whoever works in a factory, those that it ships or may yet ship. */
 function mine(user: User, id: unknown): Delivery {
@@ -99,9 +99,12 @@ route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
   return { rows: rows.map(rowOf), total }
 })
 
-route('POST', 'datamanager/salesorder/distribution', call =>
-  moving(call, call.body.id, 106, { factoryId: Number(call.body.factoryId) || undefined }),
-)
+route('POST', 'datamanager/salesorder/distribution', call => {
+  const { id, factoryId } = call.body
+  // Drivers bring orders back to this state from later ones; a dispatcher who comes late doesn't.
+  if (mine(call.user, id).status !== 105) refuse('订单已分配或已取消，请刷新后查看')
+  moving(call, id, 106, { factoryId: Number(factoryId) || undefined })
+})
 route('POST', 'datamanager/salesorder/returnWaitingDistribution', call => moving(call, call.body.id, 105))
 route('POST', 'datamanager/salesorder/cancelOrder', call =>
   moving(call, call.body.id, 202, { cancelRemark: String(call.body.cancelRemark ?? '') }),
@@ -187,7 +190,6 @@ route('GET', 'datamanager/salesorder/appOrderList', ({ user, query }) => {
 route('GET', 'datamanager/salesorder/appOrderFinishTotal', ({ user }) => ({
   data: ordersOf(shownTo(user)).filter(({ isOver }) => !isOver).length,
 }))
-route('GET', 'datamanager/salesorder/appHomeTotal', ({ query }) => ({ data: totalsOf(query) }))
 route('POST', 'datamanager/salesorder/updateMessage', ({ user, body }) => {
   const { id, status } = mine(user, body.id)
   if (status > 201) refuse('订单已发货或已取消，不能修改备注')

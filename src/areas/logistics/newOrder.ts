@@ -108,6 +108,7 @@ const tons = (stop: Stop): Row<NewOrder>[] => [
       hasTwoStops(order) ? `请输入${order[`${stop}UserName`]}发货吨数` : '请输入正确的对应吨数',
     when: isAt(stop),
     after: `${stop}UserId`,
+    placeholder: '请输入吨数',
     checks: order => tonsChecks(order, stop),
     fills: (_, order) => (hasTwoStops(order) ? {} : withTons(order)),
   },
@@ -125,6 +126,7 @@ const address = (stop: Stop): Row<NewOrder> => ({
   required: '客户没有收货地址无法发货',
   when: isAt(stop),
   after: `${stop}UserId`,
+  placeholder: order => (order[`${stop}UserId`] ? '请选择收货地址' : '请先选择收货单位'),
   options: order => addressesOf(order[`${stop}UserId`]),
   none: '该客户没有收货地址无法发货',
 })

@@ -1,0 +1,152 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, tap, test, visit } from './app'
+
+const buyer = '苏州光大再生能源有限公司'
+const today = new Date().toLocaleDateString('sv')
+
+const choose = async (page: Page, field: string, option: string | RegExp) => {
+  await page.getByRole('button', { name: field }).first().click()
+  await page.getByRole('option', { name: option }).first().click()
+}
+async function attach(page: Page, count: number) {
+  for (let place = 1; place <= count; place++) {
+    const chooser = page.waitForEvent('filechooser')
+    await tap(page, '上传图片')
+    const buffer = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>')
+    await (await chooser).setFiles({ name: `磅单${place}.png`, mimeType: 'image/png', buffer })
+    await expect(page.getByRole('button', { name: `删除图片${place}` })).toBeVisible()
+  }
+}
+async function openTile(page: Page, name: string) {
+  await page.getByRole('tab', { name: '客户销售' }).click()
+  await tap(page, name)
+}
+const agree = (page: Page) => tap(page, '确定')
+/** The card of an order, or of one of its trucks, and a button on it. */
+const card = (page: Page, text: string) =>
+  page.locator('article, .plain').filter({ hasText: text, visible: true }).first()
+
+test('two trucks go their ways: one is shipped and signed for, one returned and cancelled', async ({
+  app,
+}) => {
+  const sales = await app.as('王伟')
+  const dispatcher = await app.as('赵磊')
+  const factory = await app.as('吴刚')
+
+  const parties = await ask(sales, 'GET datamanager/customer/getUserListForAppByPage?pageSize=1000')
+  const { userId } = parties.rows.find((row: { customerName: string }) => row.customerName === buyer)
+  /** What sums and credit make of it. */
+  async function figures() {
+    const total = `startDate=${today}&endDate=${today}&userId=${userId}`
+    const [sums] = (await ask(sales, `GET datamanager/salesorder/appHomeTotal?${total}`)).data
+    const credit = await ask(sales, `GET datamanager/salesorder/getCustomerCanUsedTon?userId=${userId}`)
+    const { buyQuantity = 0, sendQuantity = 0, confirmQuantity = 0 } = sums ?? {}
+    return [buyQuantity, sendQuantity, confirmQuantity, credit.data.canUsedTon[1]]
+  }
+  const [, , , usable] = await figures()
+  const left = (tons: number) => Number((usable - tons).toFixed(2))
+
+  await test.step('sales order two trucks', async () => {
+    await openTile(sales, '我要发货')
+    await sales.getByPlaceholder('请输入客户名称').fill('苏州光大')
+    await expect(sales.locator('article')).toHaveCount(1)
+    await card(sales, buyer).click()
+    await choose(sales, '收货单位', buyer)
+    await choose(sales, '剂种型号', 'KVT高活性脱酸剂')
+    await expect(sales.getByLabel('对应吨数')).toHaveValue('30')
+    await choose(sales, '订单类型', '销售订单')
+    await expect(sales.getByRole('button', { name: '合同编号' }).first()).toContainText('VT-XS')
+    await tap(sales, '增加发货车数')
+    await expect(sales.getByLabel('对应吨数')).toHaveValue('60')
+    await sales.getByRole('textbox', { name: '其他要求' }).fill('上午到厂')
+    await tap(sales, '确认发货')
+    await expect(sales.getByText('确定发货60吨吗?')).toBeVisible()
+    await agree(sales)
+    await expect(card(sales, buyer)).toContainText('60吨')
+    expect(await figures()).toEqual([60, 0, 0, left(60)])
+  })
+  const first = (await card(sales, buyer)
+    .getByText(/^XS\d+-1$/)
+    .textContent())!.trim()
+  const second = first.replace(/1$/, '2')
+  const truck = (page: Page, number: string) => page.getByRole('group', { name: number })
+
+  await test.step('dispatchers assign them; who comes late is told so', async () => {
+    for (const page of [dispatcher, factory]) {
+      await visit(page, 'pages/logistics/logistics')
+      await truck(page, first).getByRole('button', { name: '分配' }).click()
+      await tap(page, '江苏宜兴工厂')
+    }
+    const assign = (page: Page) => page.getByRole('button', { name: '分配', exact: true }).last().click()
+    await assign(dispatcher)
+    await expect(truck(dispatcher, first)).toHaveCount(0)
+    await assign(factory)
+    await expect(factory.getByText('订单已分配或已取消')).toBeVisible()
+    await truck(dispatcher, second).getByRole('button', { name: '分配' }).click()
+    await tap(dispatcher, '河北唐山工厂')
+    await assign(dispatcher)
+    await expect(truck(dispatcher, second)).toHaveCount(0)
+  })
+
+  await test.step('one gets its carrier, the other goes back and is cancelled', async () => {
+    await dispatcher.getByRole('tab', { name: '待处理物流' }).click()
+    await tap(card(dispatcher, first), '确认')
+    await agree(dispatcher)
+    await expect(dispatcher.getByText('请先设置物流信息')).toBeVisible()
+    await tap(card(dispatcher, first), '设置物流')
+    await dispatcher.getByRole('textbox', { name: '发货单号' }).fill('FH-7001')
+    await choose(dispatcher, '运输公司', 'Veltora智运物流')
+    await choose(dispatcher, '车牌号', '苏B48121')
+    await choose(dispatcher, '司机姓名', '郑海')
+    await expect(dispatcher.getByLabel('司机电话')).toHaveValue('13800003002')
+    await tap(dispatcher, '保存')
+    await agree(dispatcher)
+    await expect(card(dispatcher, first)).toContainText('FH-7001')
+    await tap(card(dispatcher, first), '确认')
+    await agree(dispatcher)
+    await expect(card(dispatcher, first)).toHaveCount(0)
+
+    await tap(card(dispatcher, second), '退回到待分配')
+    await agree(dispatcher)
+    await expect(card(dispatcher, second)).toHaveCount(0)
+    await truck(sales, second).getByRole('button', { name: '查看详情' }).click()
+    await tap(sales, '取消订单')
+    await sales.getByPlaceholder('确认取消此订单').fill('客户停炉检修')
+    await agree(sales)
+    await expect(sales.getByText('客户停炉检修')).toBeVisible()
+    await sales.goBack()
+    await expect(truck(sales, second)).toContainText('已取消')
+    expect(await figures()).toEqual([30, 0, 0, left(30)])
+  })
+
+  await test.step('the factory ships the load with its slip', async () => {
+    await visit(factory, 'pages/index/index')
+    await openTile(factory, '查询订单')
+    await truck(factory, first).getByRole('button', { name: '确认发货' }).click()
+    await factory.getByLabel('发货吨数').fill('29.8')
+    await factory.getByLabel('发货时间').fill(`${today}T08:30`)
+    await factory.getByRole('button', { name: '确认发货' }).last().click()
+    await expect(factory.getByText('请上传发货磅单!').first()).toBeVisible()
+    await attach(factory, 1)
+    await factory.getByRole('button', { name: '确认发货' }).last().click()
+    await agree(factory)
+    await expect(truck(factory, first)).toContainText('已发货')
+    expect(await figures()).toEqual([30, 29.8, 0, left(29.8)])
+  })
+
+  await test.step('it is signed for with two slips, and everybody sees where it is', async () => {
+    await truck(factory, first).getByRole('button', { name: '确认签收' }).click()
+    await factory.getByLabel('签收吨数').fill('29.7')
+    await attach(factory, 2)
+    await factory.getByRole('button', { name: '确认签收' }).last().click()
+    await agree(factory)
+    await expect(truck(factory, first).getByRole('button', { name: '确认签收' })).toHaveCount(0)
+    expect(await figures()).toEqual([30, 29.8, 29.7, left(29.7)])
+
+    await dispatcher.getByRole('tab', { name: '已完成' }).click()
+    await expect(card(dispatcher, first)).toContainText('已到货')
+    await card(dispatcher, first).click()
+    await expect(dispatcher.getByText('29.70吨')).toBeVisible()
+    await expect(dispatcher.getByRole('button', { name: /^图片\d$/ })).toHaveCount(3)
+  })
+})
