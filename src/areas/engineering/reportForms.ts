@@ -161,6 +161,7 @@ const site: Row<ReportDetail>[] = [
     key: 'memberCount',
     label: '人员数量',
     kind: 'number',
+    placeholder: '请输入人员数量',
     required: '请输入正确的人员数量',
     checks: ({ memberCount }) => [[Number(memberCount) > 0, '请输入正确的人员数量']],
   },
