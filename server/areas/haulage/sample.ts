@@ -1,4 +1,7 @@
-import { deliveries } from '../../ledger/tables'
+import { at } from '../../clock'
+import { move } from '../../ledger/moves'
+import { contractsFor, placeOrder } from '../../ledger/orders'
+import { addresses, customers, deliveries, products } from '../../ledger/tables'
 import { byNickName } from '../../people'
 import { day, moment } from '../../samples'
 import { invitations, notices, papers, rewards, vehicles } from './tables'
@@ -19,8 +22,36 @@ const truck = (licensePlateNum: string, vehicleOwner: string) => ({
   yearInspectEffective: day(200),
 })
 
+/** Orders that have their factory, and look for a driver. */
+function layLoads(): void {
+  const wanted: [name: string, factoryId: number, productType: 1 | 2][] = [
+    ['成都万兴', 203, 1],
+    ['太原同舟', 202, 2],
+    ['聊城信发', 202, 1],
+    ['昆山鹿城', 201, 2],
+  ]
+  wanted.forEach(([name, factoryId, productType], place) => {
+    const unit = customers.find(({ companyname }) => companyname.startsWith(name))!
+    const load = {
+      orderType: 0,
+      productId: products.find(product => product.productType === productType)!.id,
+      carModel: productType === 1 ? 2 : 1,
+      carType: place % 2,
+      freightType: 0,
+    }
+    const stop = {
+      userId: unit.id,
+      addressId: addresses.find(({ userId }) => userId === unit.id)?.id,
+      tons: productType === 1 ? 30 : 32,
+      contractNo: contractsFor(unit)[0]?.contractNo,
+    }
+    at(moment(5, `10:${place}5`), () => move(placeOrder(load, [stop])[0]!.id, 106, { factoryId }))
+  })
+}
+
 /** A driver with a truck of his own, and an owner for whom he drives too. */
 export function layHaulage(): void {
+  layLoads()
   const driver = byNickName('马强')!
   const owner = byNickName('胡远')!
   const people = [
