@@ -13,7 +13,7 @@ async function attach(page: Page, group: string, text = '照片') {
 }
 
 test('a load is taken by one driver, shipped, signed for, and waits to be paid', async ({ app }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(60_000)
   const [driver, owner] = [await app.as('马强'), await app.as('胡远')]
   const place = { longitude: 119.8, latitude: 31.3 }
   for (const page of [driver, owner]) {
@@ -29,13 +29,15 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
 
   await tap(driver, '抢单')
   await tap(driver, '立即抢单')
+  await tap(driver, /选择车辆/)
+  await driver.getByRole('option', { name: '苏B48121' }).click()
   await tap(driver, /我已仔细阅读/)
   await tap(driver, '确认抢单')
   await tap(driver, /^(确定|确认)$/)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
 
-  await tap(owner, '立即抢单')
-  await expect(owner.getByText('暂无空闲司机')).toBeVisible()
+  await owner.reload()
+  await expect(owner.getByText('该货源已被抢走或已撤回')).toBeVisible()
 
   const staff = await app.as('赵磊')
   await ask(staff, 'POST datamanager/salesorder/confirmSend', {
@@ -65,7 +67,7 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
 })
 
 test('a driver registers, proves who he is, adds a truck and may take loads', async ({ app }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(60_000)
   const page = await app.as('马强')
   // Somebody whom nobody knows yet, on this phone.
   const session = await page.evaluate(async () => {
