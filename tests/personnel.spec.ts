@@ -3,9 +3,8 @@ import { expect, tap, test, visit } from './app'
 
 const paper = async (page: Page, name: string) => {
   await visit(page, 'pages/process/process')
-  const card = page.locator('article').filter({ hasText: name })
-  await card.scrollIntoViewIfNeeded()
-  return card
+  await page.getByPlaceholder('请输入关键字').fill(name)
+  return page.locator('article').filter({ hasText: name })
 }
 const decided = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
