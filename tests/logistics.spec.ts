@@ -66,7 +66,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     expect(await figures()).toEqual([60, 0, 0, left(60)])
   })
   const first = (await card(sales, buyer)
-    .getByText(/^XS\d+-1$/)
+    .getByText(/^\s*XS\d+-1\s*$/)
     .textContent())!.trim()
   const second = first.replace(/1$/, '2')
   const truck = (page: Page, number: string) => page.getByRole('group', { name: number })
