@@ -161,6 +161,7 @@ test('a decision whose answer was lost is found out at the next tap', async ({ a
 test('the task after a decided one begins at the top', async ({ app }) => {
   const manager = await app.as('周明')
   await toDo(manager)
+  await expect(manager.locator('article h3').nth(1)).toBeVisible()
   const [decided, next] = await manager.locator('article h3').allTextContents()
   await tap(card(manager, decided!), '通过')
   await tap(manager, '确定')

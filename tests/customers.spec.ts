@@ -57,9 +57,10 @@ test('a customer’s debt reads the same everywhere, and a request for more cred
   const [level = ''] = /(AAA|BBB|A|B)(?=\))/.exec(await debtor.innerText()) ?? []
 
   await debtor.getByRole('button', { name: tons }).click()
-  await expect(page.getByRole('heading', { name })).toBeVisible()
+  const portrait = page.getByRole('region', { name: '客户画像' })
+  await expect(portrait.getByRole('heading', { name })).toBeVisible()
   await expect(page.getByText(`信用等级${level}`).first()).toBeVisible()
-  await expect(page.getByRole('button', { name: '总未回吨数' })).toContainText(tons.replace('吨', ''))
+  await expect(portrait.getByRole('button', { name: '总未回吨数' })).toContainText(tons.replace('吨', ''))
   await expect(page.locator('canvas')).toHaveCount(2)
   const download = page.waitForEvent('download')
   await tap(page, '保存图片')

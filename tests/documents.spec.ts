@@ -46,6 +46,7 @@ const ways = {
     await tap(page, button)
     await (await chooser).setFiles({ name, mimeType: 'application/msword', buffer: Buffer.from('正文') })
     await expect(page.getByRole('button', { name: `删除${name}` })).toBeVisible()
+    await expect(page.locator('li.waiting, li.sending')).toHaveCount(0)
   },
 }
 type Answer = [way: keyof typeof ways, field: string, value?: string]

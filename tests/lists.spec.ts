@@ -58,6 +58,7 @@ test('files of one name stay apart, from the form to the record and back', async
     await tap(page, '选择附件')
     const files = texts.map(text => ({ name: '病历.png', mimeType: 'image/png', buffer: Buffer.from(text) }))
     await (await chooser).setFiles(files)
+    await expect(page.locator('li.waiting, li.sending')).toHaveCount(0)
   }
   const save = async () => {
     const request = page.waitForRequest(/temporaryStorage/)

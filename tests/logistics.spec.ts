@@ -65,8 +65,9 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await expect(card(sales, buyer)).toContainText('60吨')
     expect(await figures()).toEqual([60, 0, 0, left(60)])
   })
-  const trucks = card(sales, buyer).getByRole('group')
-  const first = (await trucks.first().getAttribute('aria-label'))!
+  const first = (await card(sales, buyer)
+    .getByText(/^\s*XS\d+-1\s*$/)
+    .textContent())!.trim()
   const second = first.replace(/1$/, '2')
   const truck = (page: Page, number: string) => page.getByRole('group', { name: number })
 

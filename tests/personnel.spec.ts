@@ -3,9 +3,9 @@ import { expect, tap, test, visit } from './app'
 
 const paper = async (page: Page, name: string) => {
   await visit(page, 'pages/process/process')
-  const card = page.locator('article').filter({ hasText: name })
-  await card.scrollIntoViewIfNeeded()
-  return card
+  await page.getByPlaceholder('请输入关键字').fill(name)
+  await expect(page.locator('article')).toHaveCount(1)
+  return page.locator('article').filter({ hasText: name })
 }
 const decided = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 

@@ -12,11 +12,12 @@ areas.forEach(area => registerFlowTypes(area.flowTypes ?? {}))
 export const kinds: DocumentKind[] = [...areas.flatMap(area => area.kinds ?? []), ...ledgerKinds]
 kinds.forEach(serveDocuments)
 
-/** One document, for those whom it concerns. */
+/** One document, for those whom it concerns; what is listed for everybody can be read by everybody. */
 function one(kind: DocumentKind, id: unknown, user: User): Fields {
   const document = documentsOf(kind).get(id) ?? refuse('单据不存在')
   const flow = flowOf(flowTypeOf(kind, document), id)
-  if (document.applicant !== user.id && flow && !mayRead(flow, user)) refuse('您无权查看该单据')
+  const isShared = kind.list?.of === 'all' || document.applicant === user.id
+  if (!isShared && flow && !mayRead(flow, user)) refuse('您无权查看该单据')
   return read(kind, document)
 }
 
