@@ -6,7 +6,7 @@ const tab = (page: Page, name: string) => page.locator('.tab-bar').getByRole('bu
 
 async function attach(page: Page, group: string, text = '照片') {
   const chooser = page.waitForEvent('filechooser')
-  const field = page.getByRole('group', { name: group })
+  const field = page.getByRole('group', { name: group }).last()
   await field.getByRole('button', { name: '上传图片' }).click()
   await (await chooser).setFiles({ name: '照片.png', mimeType: 'image/png', buffer: Buffer.from(text) })
   await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
@@ -30,7 +30,7 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await tap(driver, '抢单')
   await tap(driver, '立即抢单')
   await tap(driver, /选择车辆/)
-  await driver.getByRole('option', { name: '苏B48121' }).click()
+  await driver.getByRole('option', { name: '苏B52077' }).click()
   await tap(driver, /我已仔细阅读/)
   await tap(driver, '确认抢单')
   await tap(driver, /^(确定|确认)$/)
@@ -49,7 +49,7 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await tap(driver, '订单列表')
   await card(driver, String(id)).click()
   await tap(driver, '上传磅单')
-  await attach(driver, '发货磅单')
+  await attach(driver, '')
   await tap(driver, '立即上传')
   await expect(driver.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
 

@@ -20,7 +20,7 @@ beforeEach(() => {
 
 const idOf = (name: string) => byNickName(name)!.id
 const loads = async () => (await ask('马强', 'GET trans/order/list', { pageSize: 100 })).rows
-const grab = (who: string, orderId: unknown, driver = who, licensePlate = '苏B48121') =>
+const grab = (who: string, orderId: unknown, driver = who, licensePlate = '苏B52077') =>
   ask(who, 'POST trans/order/grabOrders', { orderId, driverUserId: idOf(driver), licensePlate })
 
 test('a load is taken once, leaves every list, and comes back when it is given up', async () => {
@@ -28,7 +28,7 @@ test('a load is taken once, leaves every list, and comes back when it is given u
   expect((await grab('马强', load!.id)).code).toBe(200)
   expect(deliveries.get(load!.id)).toMatchObject({
     status: 201,
-    carrier: { driver: '马强', plate: '苏B48121' },
+    carrier: { driver: '马强', plate: '苏B52077' },
   })
   expect(await loads()).not.toContainEqual(expect.objectContaining({ id: load!.id }))
 

@@ -62,7 +62,7 @@ export function layHaulage(): void {
     papers.add({ userId, driveType, name, certificationMark: 1, form: form(name, card) })
   }
   for (const [{ id: userId, nickName }, plate] of [
-    [driver, '苏B48121'],
+    [driver, '苏B52077'],
     [owner, '苏B66208'],
     [owner, '苏B66219'],
   ] as const) {
@@ -76,7 +76,7 @@ export function layHaulage(): void {
     deliveries.change(delivery.id, {
       takenBy: driver.id,
       freightPrice: freightOf(delivery),
-      carrier: { ...delivery.carrier!, plate: '苏B48121', mobile: driver.phonenumber },
+      carrier: { ...delivery.carrier!, plate: '苏B52077', mobile: driver.phonenumber },
     })
   }
 
