@@ -29,7 +29,7 @@ test('a project is founded, reported on, approved with a correction, read and di
     await visit(engineer, 'pages/engineering/index')
     await tap(engineer, '新增')
     await tap(engineer, '添加')
-    const sheet = engineer.getByRole('dialog')
+    const sheet = engineer.getByRole('dialog', { name: '新增项目' })
     await sheet.getByRole('button', { name: /^项目名称/ }).click()
     await engineer.getByRole('option', { name: project }).click()
     await expect(sheet).toContainText('赵磊')
