@@ -34,7 +34,7 @@ test('a project is founded, reported on, approved with a correction, read and di
     await engineer.getByRole('option', { name: project }).click()
     await expect(sheet).toContainText('赵磊')
     await write(engineer, '装置概况', '两座处理站的日常运维')
-    await choose(engineer, /^项目人员/, '刘洋', '周明')
+    await choose(engineer, /^项目人员/, '周明', '刘洋')
     await tap(engineer, /^确定（/)
     await tap(sheet, '保存')
     await expect(engineer.getByText('新项目保存成功')).toBeVisible()
