@@ -70,12 +70,12 @@ route('PUT', `${path}/records/univalents`, ({ body }) => {
 // --- Sample data
 
 const plants = [
-  ['宜兴光华垃圾焚烧厂高钙脱酸试验', 3, 500, '准备中', '0', 0],
   ['江阴秦望山焚烧厂半干法试验', 2, 600, '已结束', '2', 45],
   ['溧阳天目湖焚烧厂高钙替代试验', 2, 400, '试验中', '1', 29],
+  ['宜兴光华垃圾焚烧厂高钙脱酸试验', 3, 500, '准备中', '0', 0],
 ] as const
 
-/** Three plants: one to begin, one done, and one where the trial has run for thirty days. */
+/** Three plants: one done, one where the trial has run for thirty days, and one to begin. */
 export function layTrials(): void {
   for (const [businessName, incineratorQuantity, singleFurnaceCapacity, remark, status, since] of plants) {
     const { id } = trials.add({

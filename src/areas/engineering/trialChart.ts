@@ -89,10 +89,11 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
         name: '转换率',
         data: reductions,
         symbol: 'circle',
-        symbolSize: 6,
-        itemStyle: { color: blue },
+        symbolSize: 8,
+        itemStyle: { color: blue, borderColor: '#fff', borderWidth: 1.5 },
         lineStyle: { color: blue, width: 2 },
-        label: label(blue, '%'),
+        // On white, since it often stands before a bar.
+        label: { ...label(blue, '%'), backgroundColor: '#fff', padding: [2, 3], borderRadius: 3 },
       },
     ],
   }

@@ -59,8 +59,8 @@ export async function loadDays(trialId: string): Promise<TrialDay[]> {
     .sort((one, other) => (one.recordTime ?? '').localeCompare(other.recordTime ?? ''))
 }
 
-export const isToday = ({ recordTime }: TrialRecord) =>
-  recordTime?.split(' ')[0] === formatDate(new Date(), 'YYYY-MM-DD')
+const dayOf = ({ recordTime }: TrialRecord) => recordTime?.split(' ')[0]
+export const isToday = (record: TrialRecord) => dayOf(record) === formatDate(new Date(), 'YYYY-MM-DD')
 
 // --- A day as it is read
 
@@ -97,7 +97,7 @@ const amounts: [key: keyof DayAmounts, label: string, unit: string][] = [
 
 export const daySections = (day: TrialDay): Section<TrialDay>[] => [
   {
-    title: day.recordTime || '-',
+    title: dayOf(day) || '-',
     rows: amounts.map(([key, label, unit]) => ({
       label: `${label}(${unit})`,
       value: record => amountText(record[key]),
