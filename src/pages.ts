@@ -146,6 +146,7 @@ export const pages: Record<string, Page> = {
   'pages/preview/preview': { title: '发票预览', ownBar: true },
   'pages/wastecastacid/index': { title: '垃圾脱酸', ownBar: true },
   'pages/wastecastacid/add': { title: '新增', ownBar: true },
+  'pages/wastecastacid/info': { title: '项目详情', ownBar: true },
   'pages/wastecastacid/progressView': { title: '进度', ownBar: true },
   'pages/askforleave/leave-detail': { title: '请假', ownBar: true },
   'pages/engineering/index': { title: '项目周报', ownBar: true, refresh: true },

@@ -65,3 +65,14 @@ export async function logIn(page: Page, person: Person): Promise<void> {
   await page.waitForTimeout(1100) // the guard against repeated taps is the whole app's
   await page.getByLabel('验证码', { exact: true }).fill('1234')
 }
+
+/** Opens what a card of a list offers at its side. */
+export async function swipe(page: Page, article: Locator) {
+  const { x, y, width } = (await article.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(left => ({ x: left, y: y + 20 })) })
+  await touch('touchStart', x + width - 40)
+  for (const way of [60, 100, 160, 220]) await touch('touchMove', x + width - way)
+  await touch('touchEnd')
+}

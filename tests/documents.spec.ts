@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test, visit } from './app'
+import { expect, swipe, test, visit } from './app'
 import type { Person } from './people'
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
@@ -211,16 +211,6 @@ async function openTile(page: Page, name: string) {
 
 /** The newest document of that name in the list, with where it stands. */
 const row = (page: Page, name: string) => page.locator('article').filter({ hasText: name }).first()
-
-async function swipe(page: Page, article: Locator) {
-  const { x, y, width } = (await article.boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(left => ({ x: left, y: y + 20 })) })
-  await touch('touchStart', x + width - 40)
-  for (const way of [60, 100, 160, 220]) await touch('touchMove', x + width - way)
-  await touch('touchEnd')
-}
 
 /** Opens the document and comes back to a list that has caught up. */
 async function expectState(page: Page, name: string, state: string) {

@@ -1,0 +1,100 @@
+import type { EChartsOption } from 'echarts'
+import { thousand } from '@/common/format'
+import { amountText, type TrialDay } from './trialDays'
+import type { Fees } from './trialFees'
+
+type Range = [min: number, max: number]
+
+/** Round bounds for percentages; the axis goes below 0 only where a value does. */
+export function calculateNiceRangeForPercentage(values: number[]): Range {
+  if (!values.length) return [0, 100]
+  const max = Math.max(...values)
+  const min = Math.min(...values)
+  const step = max <= 10 ? 5 : max <= 50 ? 10 : 20
+  return [min < 0 ? 5 * Math.floor(min / 5) : 0, max <= 1 ? 10 : step * Math.ceil(max / step)]
+}
+
+/** Round bounds for fees, from 0. */
+export function calculateNiceRange(values: number[]): Range {
+  if (!values.length) return [0, 100]
+  const max = Math.max(...values)
+  const min = Math.min(...values)
+  if (max <= 0) return [0, 10]
+  if (max === min) return [0, max + 10 ** Math.floor(Math.log10(max))]
+  if (max - min < 1) return [0, Math.ceil(2 * max)]
+  const raw = (max - min) / 5
+  const magnitude = 10 ** Math.floor(Math.log10(raw))
+  const step = magnitude * ([1, 2, 5].find(times => raw / magnitude <= times) ?? 10)
+  const top = Math.ceil(max / step) * step
+  return [0, top < 3 * step ? 5 * step : top]
+}
+
+/** Month and day. */
+const formatDateLabel = (time = '') => (time.length < 10 ? time || '-' : time.slice(5, 10))
+
+const blue = '#409EFF'
+const green = '#67C23A'
+/** As many days as can be read side by side on a phone. */
+const inView = 6
+
+/** What was saved of the agents as a line, what a ton of refuse cost as bars; the latest days are in view. */
+export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOption {
+  const reductions = days.map(({ fees }) => fees.usageRelativeDifference)
+  const totals = days.map(({ fees }) => fees.totalFee)
+  const axis = ([min, max]: Range, color: string) => ({
+    type: 'value' as const,
+    min,
+    max,
+    interval: (max - min) / 5,
+    axisLabel: { color, formatter: (value: number) => thousand(Math.round(value)) },
+  })
+  const label = (color: string, unit = '') => ({
+    show: true,
+    position: 'top' as const,
+    color,
+    fontSize: 10,
+    formatter: ({ value }: { value?: unknown }) => amountText(value) + unit,
+  })
+  return {
+    animation: false,
+    legend: { data: ['转换率', '处理费'] },
+    grid: { top: 52 },
+    xAxis: { type: 'category', data: days.map(({ recordTime }) => formatDateLabel(recordTime)) },
+    yAxis: [
+      axis(calculateNiceRangeForPercentage(reductions), blue),
+      { ...axis(calculateNiceRange(totals), green), splitLine: { show: false } },
+    ],
+    dataZoom: [
+      {
+        type: 'inside',
+        zoomLock: true,
+        preventDefaultMouseMove: false,
+        startValue: Math.max(0, days.length - inView),
+        endValue: days.length - 1,
+      },
+    ],
+    series: [
+      {
+        type: 'bar',
+        name: '处理费',
+        yAxisIndex: 1,
+        // A day that cost nothing has no bar, one that cost little still shows.
+        data: totals.map(total => (total > 0 ? total : '-')),
+        barMinHeight: 5,
+        itemStyle: { color: green },
+        label: label(green),
+      },
+      {
+        type: 'line',
+        name: '转换率',
+        data: reductions,
+        symbol: 'circle',
+        symbolSize: 8,
+        itemStyle: { color: blue, borderColor: '#fff', borderWidth: 1.5 },
+        lineStyle: { color: blue, width: 2 },
+        // On white, since it often stands before a bar.
+        label: { ...label(blue, '%'), backgroundColor: '#fff', padding: [2, 3], borderRadius: 3 },
+      },
+    ],
+  }
+}

@@ -1,0 +1,188 @@
+import { get, getList, path, send } from '@/api/requests'
+import { formatDate } from '@/common/format'
+import { currency } from '@/common/money'
+import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
+import { showToast } from '@/host'
+import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
+
+/** What a trial's plant was like on one day. */
+export interface TrialRecord extends DayAmounts {
+  id?: Id
+  trialId: Id
+  recordTime?: string
+  remark?: string
+}
+/** Without prices nobody knows its fees. */
+export type TrialDay = TrialRecord & { fees?: Fees }
+
+const requests = 'datamanager/trial/records'
+
+/** What is reckoned with while a trial has no prices of its own. */
+const usualPrices: TrialUnitPrices = {
+  semiDryCalciumUnivalent: 1000,
+  dryCalciumUnivalent: 1200,
+  bakingSodaUnivalent: 2000,
+  semiDryHighCalciumUnivalent: 1500,
+  dryHighCalciumUnivalent: 1800,
+  flyAshTreatmentUnivalent: 500,
+  steamUnivalent: 300,
+}
+const priceKeys = Object.keys(usualPrices) as (keyof TrialUnitPrices)[]
+const pricesIn = (read: (key: keyof TrialUnitPrices) => Id) =>
+  Object.fromEntries(priceKeys.map(key => [key, read(key)])) as unknown as TrialUnitPrices
+
+async function recordsUnivalents(trialId: string): Promise<TrialUnitPrices> {
+  const stored = await get<Partial<TrialUnitPrices>>(path`datamanager/trial/records/univalents/${trialId}`)
+  return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : usualPrices
+}
+
+const pageSize = 100
+/** All of a trial's records: page by page, until one isn't full or brings nothing new. */
+async function recordsList(trialId: string): Promise<TrialRecord[]> {
+  const found = new Map<unknown, TrialRecord>()
+  for (let pageNum = 1; ; pageNum++) {
+    const rows = await getList<TrialRecord>(`${requests}/list`, { trialId, pageNum, pageSize })
+    const before = found.size
+    for (const row of rows) found.set(row.id ?? row, row)
+    if (rows.length < pageSize || found.size === before) return [...found.values()]
+  }
+}
+
+/** A trial's days from the first to the last, with what they cost at its present prices. */
+export async function loadDays(trialId: string): Promise<TrialDay[]> {
+  const [prices, records] = await Promise.all([
+    recordsUnivalents(trialId).catch(() => undefined), // the client has told it
+    recordsList(trialId),
+  ])
+  return records
+    .map(record => ({ ...record, fees: prices && calculateFees(record, prices) }))
+    .sort((one, other) => (one.recordTime ?? '').localeCompare(other.recordTime ?? ''))
+}
+
+const dayOf = ({ recordTime }: TrialRecord) => recordTime?.split(' ')[0]
+export const isToday = (record: TrialRecord) => dayOf(record) === formatDate(new Date(), 'YYYY-MM-DD')
+
+// --- A day as it is read
+
+export const amountText = (value: unknown) => currency(amountOf(value))
+
+const results = <Doc>(feesOf: (doc: Doc) => Fees | undefined): Shown<Doc>[] => {
+  const fee = (label: string, key: keyof Fees, unit = ''): Shown<Doc> => ({
+    label,
+    value(doc) {
+      const fees = feesOf(doc)
+      return fees && amountText(fees[key]) + unit
+    },
+    none: '-',
+  })
+  return [
+    { ...fee('脱酸剂降比', 'usageRelativeDifference', '%'), tone: () => 'info' },
+    fee('脱酸剂费用', 'deacidifierFee'),
+    fee('飞灰费用', 'flyAshTreatmentFee'),
+    fee('蒸汽费用', 'steamFee'),
+    { ...fee('总处理费', 'totalFee'), tone: () => 'good' },
+  ]
+}
+
+const amounts: [key: keyof DayAmounts, label: string, unit: string][] = [
+  ['furnaceGarbageAmount', '入炉垃圾', 't/天'],
+  ['flyAshAmount', '飞灰产生量', 't'],
+  ['steamUsage', '蒸汽用量', 't'],
+  ['semiDryCalciumUsage', '半干法普钙', 't/天'],
+  ['semiDryHighCalciumUsage', '半干法高钙', 't/天'],
+  ['dryCalciumUsage', '干法普钙', 't/天'],
+  ['dryBakingSodaUsage', '干法小苏打', 't/天'],
+  ['dryHighCalciumUsage', '干法高钙', 't/天'],
+]
+
+export const daySections = (day: TrialDay): Section<TrialDay>[] => [
+  {
+    title: dayOf(day) || '-',
+    rows: amounts.map(([key, label, unit]) => ({
+      label: `${label}(${unit})`,
+      value: record => amountText(record[key]),
+    })),
+  },
+  { title: '自动计算结果', rows: results(({ fees }) => fees) },
+  { title: '备注', rows: [{ value: 'remark', kind: 'block', none: '-' }] },
+]
+
+// --- A new one
+
+interface NewDay extends DayAmounts, TrialUnitPrices {
+  recordDate: string
+  remarks: string
+}
+
+const priceLabels: [key: keyof TrialUnitPrices, label: string][] = [
+  ['semiDryCalciumUnivalent', '半干法普钙'],
+  ['dryCalciumUnivalent', '干法普钙'],
+  ['bakingSodaUnivalent', '小苏打'],
+  ['semiDryHighCalciumUnivalent', '半干法高钙'],
+  ['dryHighCalciumUnivalent', '干法高钙'],
+  ['flyAshTreatmentUnivalent', '飞灰处理费'],
+  ['steamUnivalent', '蒸汽单价'],
+]
+const incomplete = '请填写完整信息'
+
+/** Says which of the two requests has failed. */
+const orTell = <T>(request: Promise<T>, sentence: string) =>
+  request.catch((failure: unknown) => {
+    showToast(sentence)
+    throw failure
+  })
+
+/** The prices can be changed along with it. They are the trial's own: unread, they can't be saved either. */
+export const newDay = (trialId: string): Page<NewDay> => ({
+  title: '新增记录',
+  initial: () => recordsUnivalents(trialId),
+  sections: [
+    {
+      title: '单价设置',
+      rows: priceLabels.map(([key, label]): Field<NewDay> => ({
+        key,
+        label,
+        kind: 'number',
+        unit: '元/t',
+        placeholder: '请输入',
+      })),
+    },
+    {
+      title: '运营数据',
+      rows: [
+        { key: 'recordDate', label: '日期', kind: 'date', placeholder: '请选择日期', required: incomplete },
+        ...amounts.map(([key, label, unit]): Field<NewDay> => ({
+          key,
+          label,
+          kind: 'number',
+          unit,
+          decimals: 3,
+          placeholder: '请输入',
+          required: key === 'furnaceGarbageAmount' && incomplete,
+        })),
+      ],
+    },
+    { title: '计算结果', rows: results(doc => calculateFees(doc, doc)) },
+    { title: '备注', rows: [{ key: 'remarks', kind: 'area', placeholder: '请输入备注（选填）' }] },
+  ],
+  missing: incomplete,
+  actions: [
+    { label: '取消', run: () => undefined, closes: true, quiet: true },
+    {
+      label: '确定',
+      async run(doc) {
+        const prices = { ...pricesIn(key => doc[key]), id: trialId }
+        await orTell(send(`PUT ${requests}/univalents`, prices), '价格配置更新失败')
+        const day = {
+          trialId,
+          recordTime: doc.recordDate,
+          ...Object.fromEntries(amounts.map(([key]) => [key, doc[key]])),
+          ...calculateFees(doc, doc),
+          remark: doc.remarks,
+        }
+        await orTell(send(`POST ${requests}`, day), '添加失败，请重试')
+      },
+      done: '添加成功',
+    },
+  ],
+})
