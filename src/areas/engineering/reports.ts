@@ -153,7 +153,8 @@ const isOwn = ({ userId }: ReportDetail) =>
   userId === undefined || String(userId) === String(useSession().userInfo.userId)
 
 export const loadDetail = (id: Id) => get<ReportDetail>(path`datamanager/report/detail/${id}`)
-const detailsOf = (id: Id) => getList<ReportDetail>(path`datamanager/report/detail/list/${id}`)
+const detailsOf = async (id: Id) =>
+  id ? getList<ReportDetail>(path`datamanager/report/detail/list/${id}`) : []
 
 const textsOf = ({ texts }: ReportKind): Row<ReportDetail>[] =>
   texts.map(([value, label]) => ({ value, label, kind: 'block' }))
