@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, swipe, test, visit } from './app'
 import type { Person } from './people'
 
