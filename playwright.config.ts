@@ -4,6 +4,7 @@ import { findChromium } from './tests/chromium'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
+  retries: 1, // a busy machine may miss a notice that shows for two seconds
   forbidOnly: !!process.env.CI,
   workers: '75%', // a road waits more than it computes
   timeout: 120_000,

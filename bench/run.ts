@@ -98,7 +98,11 @@ async function measureApp(browser: Browser, address: string): Promise<void> {
   await login.page.waitForLoadState('networkidle')
   note('login screen, everything over the wire', login.received(), 75, 'KB')
 
-  const [heaviest] = screenWeights()
+  // The first list and the first form bring what all others are made of.
+  const first = ['src/pages/licenseBorrow/index.vue', 'src/pages/licenseBorrow/add.vue']
+  const list = screenWeights().find(({ path }) => path === first[0])
+  note('the first list, with what all lists share', list?.size ?? Infinity, 50, 'KB')
+  const [heaviest] = screenWeights(first)
   note(`heaviest further screen, ${heaviest?.path}`, heaviest?.size ?? 0, 30, 'KB')
 
   const { page } = await phone(browser)

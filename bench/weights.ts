@@ -8,8 +8,8 @@ interface Chunk {
   css?: string[]
 }
 
-/** What each screen brings over the wire beyond the app's start, in KB, the heaviest first. */
-export function screenWeights(folder = 'dist'): { path: string; size: number }[] {
+/** What each screen brings over the wire beyond the app's start and the screens seen before, in KB, the heaviest first. */
+export function screenWeights(seen: string[] = [], folder = 'dist'): { path: string; size: number }[] {
   const chunks = JSON.parse(readFileSync(join(folder, '.vite/manifest.json'), 'utf8')) as Record<
     string,
     Chunk
@@ -24,6 +24,7 @@ export function screenWeights(folder = 'dist'): { path: string; size: number }[]
   }
 
   const start = filesOf('index.html')
+  for (const path of seen) filesOf(path, start)
   const sizeOf = (file: string) => gzipSync(readFileSync(join(folder, file))).length / 1024
   return Object.keys(chunks)
     .filter(name => name.startsWith('src/pages/'))

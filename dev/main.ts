@@ -12,7 +12,7 @@ for (const file of Object.keys(parts)) pages[file.slice(2, -4)] = { title: file.
 
 startStack({
   pages,
-  load: path => (path === 'parts' ? async () => ({ default: Index }) : parts[`./${path}.vue`]),
+  load: async path => (path === 'parts' ? async () => ({ default: Index }) : parts[`./${path}.vue`]),
   home: () => 'parts',
   entry: 'parts',
 })

@@ -7,15 +7,17 @@ import { launch } from './start'
 import { connectClients, home } from './store/signIn'
 import './style.css'
 
-// Screens are the files that begin with a small letter; parts that only one area uses may lie beside them.
-const screens = import.meta.glob<{ default: Component }>('./pages/**/[a-z]*.vue')
+/** Whoever logs in doesn't wait for the list of all other screens, which is longer than what they see. */
+const entrance = import.meta.glob<{ default: Component }>('./pages/login/[a-z]*.vue')
+const load = async (path: string) =>
+  entrance[`./${path}.vue`] ?? (await import('./screens')).screens[`./${path}.vue`]
 
 const app = createApp(App).use(createPinia())
 connectClients()
 launch()
 startStack({
   pages,
-  load: path => screens[`./${path}.vue`],
+  load,
   home,
   entry: home(),
 })

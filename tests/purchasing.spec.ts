@@ -94,7 +94,7 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await expect(page.getByRole('button', { name: /回复对象/ })).toContainText('河北正源')
     await page.getByRole('textbox', { name: '回复内容' }).fill('含卸货费')
     await tap(page, '确 定')
-    await expect(page.getByRole('listitem').filter({ hasText: '含卸货费' })).toContainText('刘洋')
+    await expect(page.getByRole('listitem').filter({ hasText: '含卸货费' }).last()).toContainText('刘洋')
   })
 
   await test.step('it wins and is contracted; the signed contract is filed', async () => {

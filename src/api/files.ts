@@ -18,10 +18,18 @@ export async function getFileUrl(fileKeys: string): Promise<StoredFile[]> {
 /** Stores a file. Some paths answer with a list, others with the one file. */
 export async function uploadFile(file: FileToSend, path = 'common/upload'): Promise<StoredFile> {
   const reply = await mainClient.postFile<Envelope & { data?: unknown }>(path, file)
-  const [stored] = filesIn(reply.data)
+  // Where the server reads what it stores, the two come side by side.
+  const { storage, result } = (reply.data ?? {}) as { storage?: unknown; result?: Answer }
+  const [stored] = filesIn(storage ?? reply.data)
   if (!stored?.fileKey) throw new Error(`"${path}" has stored no file`)
-  return { ...stored, name: stored.name || file.file.name, size: stored.size || file.file.size }
+  return {
+    ...stored,
+    name: stored.name || file.file.name,
+    size: stored.size || file.file.size,
+    ...(result && { read: result.result ?? result }),
+  }
 }
+type Answer = Record<string, unknown> & { result?: Record<string, unknown> }
 
 /** Gives a file away: the reply tells no more than that it was taken. */
 export async function handOver(file: FileToSend, path: string): Promise<StoredFile> {

@@ -16,6 +16,8 @@ export interface StoredFile {
   name: string
   url: string
   size: number
+  /** What the server has read in it, where it reads such files. */
+  read?: Record<string, unknown>
 }
 
 const storedFile = (file: FileReference | string): StoredFile => {

@@ -21,6 +21,8 @@ export const settings = {
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
   /** The site that shows vehicles on a map, without a "/" at its end. */
   mapUrl: import.meta.env.VITE_MAP_URL ?? '',
+  /** Where map tiles come from, with {x}, {y} and {z} in the address; without it maps show a plain ground. */
+  mapTilesUrl: import.meta.env.VITE_MAP_TILES_URL ?? '',
   /** What a new customer's ordering account is opened with. */
   initialCustomerPassword: import.meta.env.VITE_INITIAL_CUSTOMER_PASSWORD ?? '',
   /** The messenger's page from which invoices are taken over. */

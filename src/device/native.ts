@@ -19,6 +19,11 @@ export interface NativeDevice {
    */
   openAddress(address: string, fileName?: string): Promise<boolean>
 
+  /** Where the phone is, in the datum of Chinese maps; undefined when that is refused or unknown. */
+  position(): Promise<Position | undefined>
+  /** Shows the way to a place in the phone's own map. */
+  navigateTo(place: Position): void
+
   callPermission(): Promise<boolean>
   dial(phoneNumber: string): void
 
@@ -36,6 +41,11 @@ export interface NativeDevice {
   prepareOneTap(): Promise<boolean>
   /** The phone's own number, confirmed by the user; undefined when they closed the carrier's sheet. */
   oneTapLogin(): Promise<string | undefined>
+}
+
+export interface Position {
+  longitude: number
+  latitude: number
 }
 
 export interface SystemInfo {

@@ -25,7 +25,7 @@ export interface Tab {
 export interface HostSettings {
   pages: Record<string, Page>
   /** Loads a screen's component; nothing when it isn't built yet. */
-  load: (path: string) => (() => Promise<{ default: Component }>) | undefined
+  load: (path: string) => Promise<(() => Promise<{ default: Component }>) | undefined>
   /** Where going back from the only screen leads. */
   home: () => string
   entry: string

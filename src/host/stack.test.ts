@@ -12,7 +12,7 @@ const pages: Record<string, Page> = {
 async function start() {
   vi.resetModules()
   const host = await import('./stack')
-  host.startStack({ pages, load: () => undefined, home: () => '/home', entry: 'home' })
+  host.startStack({ pages, load: async () => undefined, home: () => '/home', entry: 'home' })
   const shown = () => location.hash.slice(2)
   return { ...host, shown }
 }

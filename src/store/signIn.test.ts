@@ -11,7 +11,7 @@ vi.mock('@/device/oneTap')
 
 const paths = ['pages/index/index', 'pages/login/index', 'pages/agreement/agreement', 'pages/seal/add-seal']
 const pages = Object.fromEntries(paths.map(path => [path, { title: path, tab: path === paths[0] }]))
-startStack({ pages, load: () => undefined, home, entry: 'pages/index/index' })
+startStack({ pages, load: async () => undefined, home, entry: 'pages/index/index' })
 /** Once every move that was begun has ended. */
 const shown = async () => {
   await open('')

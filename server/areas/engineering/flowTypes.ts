@@ -1,5 +1,6 @@
-import type { FlowType } from '../../flowTypes'
+import { node, type FlowType } from '../../flowTypes'
+import { projectManager } from './reportRecords'
 
 export const flowTypes: Record<string, FlowType> = {
-  weeklyReport: { name: '工程周报' },
+  weeklyReport: { name: '工程周报', nodes: [node('项目经理', projectManager)] },
 }

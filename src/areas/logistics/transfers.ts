@@ -49,8 +49,8 @@ export const transferIn: Page<Transfer> = {
           placeholder: '请填写发货备注(必填)',
         },
       ],
-      notes,
     },
+    { notes },
   ],
   actions: [
     {
@@ -126,8 +126,8 @@ export const transferOut: Page<TransferOut> = {
         { key: 'tons', label: '吨数', kind: 'number', unit: '吨', required: '请输入吨数' },
         { key: 'remark', label: '发货备注', kind: 'area', max: 201, placeholder: '请填写发货备注' },
       ],
-      notes,
     },
+    { notes },
   ],
   actions: [
     { label: '申请信用量', when: isShort, run: order => openSheet(creditShortage(order)) },

@@ -43,7 +43,10 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   follows?: (doc: Doc) => Value | undefined
   /** It only follows: nobody types it. */
   fixed?: boolean
-  /** What else the user's entry fills in. `chosen` is the option's record if it has one, else the value. */
+  /**
+   * What else the user's entry fills in. `chosen` is the option's record if it has one, what the
+   * server has read in a picture, else the value.
+   */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whoever writes it names what is chosen
   fills?: (chosen: any, doc: Doc) => Partial<Doc> | Promise<Partial<Doc>>
 }

@@ -1,0 +1,190 @@
+import { now } from '../../clock'
+import { flowOf, forget, openTaskOf, reopen, start, tasksOf, isFor, withdraw, decidesOn } from '../../flows'
+import type { Approvers } from '../../flowTypes'
+import { refuse, type Fields } from '../../http'
+import { byNickName, type User } from '../../people'
+import { comments } from '../../routes/comments'
+import { table, type Row } from '../../store'
+
+/** 3 a project with its weekly reports, 2 an owner of a plant with the daily ones of its trial. */
+export type ReportType = '2' | '3'
+
+/** What is reported on. */
+export interface Report extends Row {
+  reportType: ReportType
+  programId?: number
+  reportName: string
+  /** A name: weekly reports go to this person. */
+  auditUser: string
+  description: string
+  status: string
+  constructionUnits: Fields[]
+  /** Who may read it, joined by ",". */
+  userIds: string
+  founder: number
+  createTime: string
+}
+/** One week or day of it. */
+export interface ReportLine extends Row {
+  reportId: number
+  reportType: ReportType
+  userId: number
+  /** 0 draft, 1 in review, 2 approved, 3 rejected; daily reports have none. */
+  status?: string
+  auditUser: string
+  createTime: string
+  fields: Fields
+}
+interface Reading extends Row {
+  reportId: number
+  userId: number
+}
+
+export const reports = table<Report>('reports')
+export const lines = table<ReportLine>('reportLines')
+const readings = table<Reading>('reportReadings')
+
+const flowType = 'weeklyReport'
+const isWorking = (name: string) => byNickName(name)?.status === 0
+export const projectManager: Approvers = (_, { auditUser }) =>
+  isWorking(String(auditUser)) ? [String(auditUser)] : []
+
+// --- Who may read and write
+
+const mayRead = (user: User, { userIds, founder, auditUser }: Report) =>
+  founder === user.id || auditUser === user.nickName || userIds.split(',').includes(String(user.id))
+export const readable = (user: User, reportType?: string) =>
+  reports
+    .filter(report => (!reportType || report.reportType === reportType) && mayRead(user, report))
+    .sort((one, other) => other.id - one.id)
+export function reportFor(id: unknown, user: User): Report {
+  const report = reports.get(id) ?? refuse('项目不存在')
+  return mayRead(user, report) ? report : refuse('您无权查看该项目的报告')
+}
+
+const isTaskOf = (line: ReportLine, user: User) => {
+  const flow = flowOf(flowType, line.id)
+  return !!flow && tasksOf(flow).some(task => isFor(task, user.nickName))
+}
+export function lineFor(id: unknown, user: User): ReportLine {
+  const line = lines.get(id) ?? refuse('报告不存在')
+  if (line.userId !== user.id && !isTaskOf(line, user)) reportFor(line.reportId, user)
+  return line
+}
+/** Nobody else reads a draft. */
+export const linesOf = ({ id }: Report, user: User) =>
+  lines.filter(line => line.reportId === id && (line.status !== '0' || line.userId === user.id))
+
+function ownLine(id: unknown, user: User): ReportLine {
+  const line = lineFor(id, user)
+  if (line.userId !== user.id) refuse('只能修改本人的报告')
+  if (line.status === '2') refuse('报告已审核通过，不能修改')
+  return line
+}
+
+// --- Reading marks
+
+export const isRead = (report: Report, user: User) =>
+  !!readings.find(({ reportId, userId }) => reportId === report.id && userId === user.id)
+export function markRead(report: Report, user: User): void {
+  if (!isRead(report, user)) readings.add({ reportId: report.id, userId: user.id })
+}
+/** There is news for everybody but its author. */
+function markNews(reportId: number, author: User): void {
+  for (const { id } of readings.filter(each => each.reportId === reportId && each.userId !== author.id)) {
+    readings.remove(id)
+  }
+}
+
+// --- Writing
+
+const filled = (value: unknown) => !!String(value ?? '').trim()
+const required: Record<ReportType, [key: string, sentence: string][]> = {
+  3: [
+    ['progressDescription', '请输入进度简述'],
+    ['constructionManager', '请输入施工经理'],
+  ],
+  2: [
+    ['progressDescription', '请输入今日试验工作'],
+    ['mainWorkContent', '请输入今日试验结果'],
+    ['programDynamics', '请输入明日试验安排'],
+  ],
+}
+function check(reportType: ReportType, fields: Fields): void {
+  const missing = required[reportType].find(([key]) => !filled(fields[key]))
+  if (missing) refuse(missing[1])
+  if (reportType === '3' && !(Number(fields.memberCount) > 0)) refuse('请输入正确的人员数量')
+}
+
+/** What belongs to the server isn't taken from outside. */
+function fieldsIn(sent: Fields): Fields {
+  const { id: _, reportId: _1, reportType: _2, status: _3, auditUser: _4, createTime: _5, ...fields } = sent
+  return fields
+}
+
+export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLine {
+  const former = sent.id ? ownLine(sent.id, user) : undefined
+  if (!sent.reportId && !former) refuse('请选择项目')
+  const report = reportFor(sent.reportId ?? former?.reportId, user)
+  const { reportType, auditUser } = report
+  const isWeekly = reportType === '3'
+  const fields = { ...former?.fields, ...fieldsIn(sent) }
+  if (!isDraft) check(reportType, fields)
+  if (isWeekly && !isDraft && !isWorking(auditUser)) refuse('项目经理不存在或已停用，无法提交')
+
+  const flow = former && flowOf(flowType, former.id)
+  const isWaiting = flow?.state === 'review'
+  // It goes on waiting where it waits, unless it now belongs to somebody else.
+  const staysInReview = isWaiting && !isDraft && former?.auditUser === auditUser
+  if (isWaiting && !staysInReview) withdraw(flow, user)
+  else if (flow && isDraft) reopen(flowType, former!.id)
+
+  const given = { reportId: report.id, reportType, auditUser, fields }
+  const line = former
+    ? lines.change(former.id, given)!
+    : lines.add({ ...given, userId: user.id, createTime: now() })
+  if (isWeekly && isDraft) lines.change(line.id, { status: '0' })
+  if (isWeekly && !isDraft && !staysInReview) start(flowType, line.id, user)
+  if (!isDraft) markNews(report.id, user)
+  return line
+}
+
+/** By its author, or by the approver for whom it waits. */
+export function correctLine(user: User, sent: Fields): void {
+  const line = lineFor(sent.id, user)
+  const flow = flowOf(flowType, line.id)
+  const task = flow && openTaskOf(flow)
+  if (!task || !isFor(task, user.nickName)) return void writeLine(user, sent, line.status === '0')
+  const fields = { ...line.fields, ...fieldsIn(sent) }
+  check(line.reportType, fields)
+  lines.change(line.id, { fields })
+}
+
+function forgetLine({ id, reportType }: ReportLine): void {
+  forget(flowType, id)
+  for (const comment of comments.filter(({ subject }) => subject === `${reportType}:${id}`)) {
+    comments.remove(comment.id)
+  }
+  lines.remove(id)
+}
+export const removeLine = (id: unknown, user: User) => forgetLine(ownLine(id, user))
+
+export function removeReport(id: unknown, user: User): void {
+  const report = reportFor(id, user)
+  if (report.founder !== user.id && report.auditUser !== user.nickName) refuse('只有创建人或负责人可以删除')
+  lines.filter(line => line.reportId === report.id).forEach(forgetLine)
+  readings.filter(each => each.reportId === report.id).forEach(each => readings.remove(each.id))
+  reports.remove(report.id)
+}
+
+// --- Approval
+
+const codes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '0' }
+decidesOn(flowType, {
+  read(id) {
+    const line = lines.get(id)
+    return line && { ...line.fields, id: line.id, reportId: line.reportId, auditUser: line.auditUser }
+  },
+  title: id => `${reports.get(lines.get(id)?.reportId)?.reportName ?? ''}周报`,
+  settle: (id, state) => void lines.change(id, { status: codes[state] }),
+})

@@ -1,0 +1,96 @@
+import { now } from '../../clock'
+import { page, refuse, route } from '../../http'
+import { byPhone, users } from '../../people'
+import { latestFirst } from '../../store'
+import { invitations, nameOf, notices, rewards, tellUser, type Invitation, type Notice } from './tables'
+import { waybillsOf } from './waybills'
+
+// Owners and the drivers whom they invited; what all of them are told.
+
+const calledBy = (userId: number) => nameOf(userId) || users.get(userId)?.nickName || ''
+const viewOf = ({ ownerId, driverId, ...invitation }: Invitation) => ({
+  ...invitation,
+  driverName: calledBy(driverId),
+  driverPhonenumber: users.get(driverId)?.phonenumber,
+  carownerName: calledBy(ownerId),
+})
+
+route('GET', 'trans/carownerDriver/list', ({ user, query }) => {
+  const own = invitations.filter(({ ownerId }) => ownerId === user.id).sort(latestFirst('createTime'))
+  const { rows, total } = page(own, query)
+  return { rows: rows.map(viewOf), total }
+})
+route('GET', 'trans/carownerDriver/:id{[0-9]+}', ({ user, params }) => {
+  const found = invitations.get(params.id)
+  const isTheirs = found && [found.ownerId, found.driverId].includes(user.id)
+  return { data: viewOf(isTheirs ? found : refuse('邀请不存在或已撤回')) }
+})
+route('POST', 'trans/carownerDriver', ({ user, body }) => {
+  const driver = byPhone(String(body.driverPhonenumber))
+  if (driver?.userType !== '02') refuse('该手机号未在平台注册，请先让司机注册')
+  if (driver.id === user.id) refuse('不能添加自己，完成司机认证后即可接单')
+  const former = invitations.find(each => each.ownerId === user.id && each.driverId === driver.id)
+  if (former && former.driverAgree !== 2)
+    refuse(former.driverAgree ? '该司机已添加' : '已邀请该司机，请等待确认')
+  if (former) invitations.remove(former.id)
+  const { id } = invitations.add({
+    ownerId: user.id,
+    driverId: driver.id,
+    driverAgree: 0,
+    createTime: now(),
+  })
+  tellUser(driver.id, '车主邀请', `${calledBy(user.id)}邀请您成为他的司机，点击查看`, { invitation: id })
+})
+route('PUT', 'trans/carownerDriver/reviewApplication', ({ user, body }) => {
+  const found = invitations.get(body.id)
+  if (found?.driverId !== user.id) refuse('邀请不存在或已撤回')
+  if (found.driverAgree) refuse('您已答复过该邀请')
+  const driverAgree = Number(body.driverAgree)
+  if (driverAgree !== 1 && driverAgree !== 2) refuse('请选择同意或拒绝')
+  invitations.change(found.id, { driverAgree: driverAgree as 1 | 2 })
+  tellUser(found.ownerId, '司机答复', `${calledBy(user.id)}已${driverAgree === 1 ? '同意' : '拒绝'}您的邀请`)
+})
+route('DELETE', 'trans/carownerDriver/:id{[0-9]+}', ({ user, params }) => {
+  if (invitations.get(params.id)?.ownerId !== user.id) refuse('司机不存在')
+  invitations.remove(params.id)
+})
+
+// --- Messages and rewards
+
+for (const [path, feed] of [
+  ['getNotice', 'notice'],
+  ['getEventNews', 'activity'],
+  ['getSystemBulletin', 'system'],
+] as const) {
+  route('GET', `trans/message/${path}`, ({ user, query }) => {
+    const told = notices.filter(each => each.feed === feed && (!each.userId || each.userId === user.id))
+    // How orders stand follows from the orders themselves.
+    const ofOrders = feed === 'notice' ? waybillsOf(user).flatMap(stagesOf) : []
+    return page([...told, ...ofOrders].sort(latestFirst('createTime')), query)
+  })
+}
+function stagesOf({
+  id,
+  sendNo,
+  shipTime,
+  sendQuantity,
+  confirmTime,
+  confirmQuantity,
+}: ReturnType<typeof waybillsOf>[number]) {
+  const stages: [time: string | undefined, title: string, content: string][] = [
+    [shipTime, '货物已发出', `运单${sendNo}已发货${sendQuantity}吨`],
+    [confirmTime, '货物已签收', `运单${sendNo}已签收${confirmQuantity}吨`],
+  ]
+  return stages.flatMap(([createTime, messageTitle, messageContent], place): Notice[] => {
+    if (!createTime) return []
+    // Of their own, so that no two messages share an id.
+    const own = -(id * 2 + place)
+    return [
+      { id: own, feed: 'notice', messageTitle, messageContent, createTime, messageType: 0, jumpParams: '' },
+    ]
+  })
+}
+
+route('GET', 'trans/reward/list', ({ user, query }) =>
+  page(rewards.filter(({ userId }) => userId === user.id).sort(latestFirst('createTime')), query),
+)

@@ -1,0 +1,86 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import '../../routes'
+import { authenticateWith } from '../../http'
+import { layLedger } from '../../ledger/sample'
+import { deliveries } from '../../ledger/tables'
+import { addPerson, byNickName } from '../../people'
+import { layPeople } from '../../samplePeople'
+import { openStore } from '../../store'
+import { ask } from '../../testCompany'
+import { layHaulage } from './sample'
+
+beforeEach(() => {
+  authenticateWith(token => byNickName(decodeURIComponent(token)))
+  openStore()
+  layPeople()
+  layLedger()
+  layHaulage()
+})
+
+const idOf = (name: string) => byNickName(name)!.id
+const loads = async () => (await ask('马强', 'GET trans/order/list', { pageSize: 100 })).rows
+const grab = (who: string, orderId: unknown, driver = who, licensePlate = '苏B52077') =>
+  ask(who, 'POST trans/order/grabOrders', { orderId, driverUserId: idOf(driver), licensePlate })
+
+test('a load is taken once, leaves every list, and comes back when it is given up', async () => {
+  const [load, other] = await loads()
+  expect((await grab('马强', load!.id)).code).toBe(200)
+  expect(deliveries.get(load!.id)).toMatchObject({
+    status: 201,
+    carrier: { driver: '马强', plate: '苏B52077' },
+  })
+  expect(await loads()).not.toContainEqual(expect.objectContaining({ id: load!.id }))
+
+  expect((await grab('胡远', load!.id, '马强', '苏B66208')).msg).toBe('该货源已被抢走或已撤回')
+  // He is on the road, and so is his truck.
+  expect((await grab('胡远', other!.id, '马强', '苏B66208')).code).toBe(500)
+
+  const cancelled = { id: load!.id, cancelRemark: '车辆故障' }
+  expect((await ask('胡远', 'PUT trans/order/cancelOrder', cancelled)).code).toBe(500)
+  expect((await ask('马强', 'PUT trans/order/cancelOrder', cancelled)).code).toBe(200)
+  expect(deliveries.get(load!.id)).toMatchObject({ status: 106, carrier: undefined, takenBy: undefined })
+  expect(await loads()).toContainEqual(expect.objectContaining({ id: load!.id }))
+})
+
+test('under way a load stays with its driver, whose slips come beside those of the factory', async () => {
+  const [load] = await loads()
+  await grab('马强', load!.id)
+  const sent = {
+    orderId: load!.id,
+    deliveryTonsNumber: 29,
+    shipTime: '2026-01-05 08:00:00',
+    deliveryUrl: '/a',
+  }
+  expect((await ask('赵磊', 'POST datamanager/salesorder/confirmSend', sent)).code).toBe(200)
+  expect(
+    (await ask('马强', 'PUT trans/order/cancelOrder', { id: load!.id, cancelRemark: '晚了' })).code,
+  ).toBe(500)
+
+  const form = new FormData()
+  form.append('file', new File(['slip'], '磅单.png', { type: 'image/png' }))
+  const { url } = (await ask<{ url: string }>('马强', 'POST common/upload', form)).data
+  const upload = (address: string) =>
+    ask('马强', 'PUT trans/order/uploadPound', { id: load!.id, deliveryUrl: JSON.stringify([address]) })
+  expect((await upload('https://elsewhere.example/track.png')).code).toBe(500)
+  expect((await upload(url)).code).toBe(200)
+  expect(deliveries.get(load!.id)).toMatchObject({ status: 301, sendSlips: `/a,${url}` })
+})
+
+test('a newcomer needs a truck, then a driver; what he has is nobody else’s', async () => {
+  addPerson({ nickName: '新人', phonenumber: '13911112222', letter: 'X', department: '车队', userType: '02' })
+  const check = async () => (await ask('新人', 'GET trans/attestationInfo/checkVehicleDriver')).code
+  expect(await check()).toBe(501)
+  const { data: id } = await ask('新人', 'POST trans/vehicle', { licensePlateNum: '苏B12345' })
+  expect(await check()).toBe(502)
+  expect((await ask('马强', `GET trans/vehicle/${String(id)}`)).code).toBe(500)
+
+  await ask('新人', 'POST trans/carownerDriver', { driverPhonenumber: byNickName('马强')!.phonenumber })
+  const { rows } = await ask('马强', 'GET trans/message/getNotice')
+  const asked = JSON.parse(String(rows.find(({ messageType }) => messageType === 10)!.jumpParams)) as object
+  expect(await check()).toBe(502)
+  const answer = { ...asked, driverAgree: 1 }
+  expect((await ask('新人', 'PUT trans/carownerDriver/reviewApplication', answer)).code).toBe(500)
+  expect((await ask('马强', 'PUT trans/carownerDriver/reviewApplication', answer)).code).toBe(200)
+  expect(await check()).toBe(200)
+})

@@ -1,0 +1,80 @@
+import { factories } from '../../company'
+import { addresses, type Delivery } from '../../ledger/tables'
+import { regions } from '../../regions'
+
+/** Degrees in the datum of Chinese maps. */
+export interface Point {
+  longitude: number
+  latitude: number
+}
+
+/** Where towns are, by their official codes. */
+const towns: Record<number, [longitude: number, latitude: number]> = {
+  110000: [116.407, 39.904], 130000: [114.514, 38.042], 130200: [118.18, 39.631], 130600: [115.465, 38.874],
+  140000: [112.549, 37.87], 310000: [121.474, 31.23], 320000: [118.797, 32.06], 320200: [120.312, 31.491],
+  320282: [119.823, 31.341], 320500: [120.585, 31.299], 320583: [120.981, 31.386], 330000: [120.155, 30.274],
+  330200: [121.55, 29.874], 330400: [120.756, 30.746], 370000: [117.12, 36.651], 370200: [120.383, 36.067],
+  370300: [118.055, 36.813], 440000: [113.264, 23.129], 440300: [114.058, 22.543], 440600: [113.122, 23.022],
+  610000: [108.94, 34.342], 650000: [87.617, 43.826], 510000: [104.066, 30.573], 511400: [103.849, 30.077],
+} // prettier-ignore
+
+const sites: Record<number, { at: [number, number]; address: string }> = {
+  201: { at: [119.678, 31.262], address: '江苏省无锡市宜兴市徐舍工业集中区12号' },
+  202: { at: [118.472, 39.268], address: '河北省唐山市曹妃甸区化工路6号' },
+  203: { at: [103.772, 30.232], address: '四川省眉山市彭山区创新二路18号' },
+}
+
+const pointAt = ([longitude, latitude]: [number, number]): Point => ({ longitude, latitude })
+
+export function factoryOf({ factoryId }: Delivery) {
+  const site = sites[factoryId ?? 0]
+  return {
+    name: factories.find(({ id }) => id === factoryId)?.name ?? '',
+    address: site?.address ?? '',
+    point: site && pointAt(site.at),
+  }
+}
+
+/** Where a delivery goes: as exactly as its address names a known town. */
+export function destinationOf({ unitId, address }: Delivery) {
+  const own = addresses.filter(({ userId }) => userId === unitId)
+  const found = own.find(each => each.address === address) ?? own[0]
+  const codes = found ? [found.provinceId, found.cityId, found.areaId] : []
+  const town = codes.findLast(code => towns[code])
+  const names = codes.map(code => regions.find(({ id }) => id === code)?.name ?? '')
+  return { address: names.join('') + address, point: town ? pointAt(towns[town]!) : undefined }
+}
+
+/** Kilometres by road: a third more than as the crow flies. */
+export function roadBetween(one: Point, other: Point): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180
+  const height = Math.sin(radians(other.latitude - one.latitude) / 2) ** 2
+  const width = Math.sin(radians(other.longitude - one.longitude) / 2) ** 2
+  const turn = height + Math.cos(radians(one.latitude)) * Math.cos(radians(other.latitude)) * width
+  return Number((2 * 6371 * Math.asin(Math.sqrt(turn)) * 1.33).toFixed(1))
+}
+
+/** What a truck covers in an hour. */
+export const speed = 65
+
+/** Points on the way, the ends included, up to a share of it. */
+export function wayBetween(one: Point, other: Point, share = 1, count = 24): Point[] {
+  const rounded = (value: number) => Number(value.toFixed(6))
+  return Array.from({ length: count + 1 }, (_, place) => {
+    const part = (place / count) * share
+    // No road is straight.
+    const bend = Math.sin(part * Math.PI) * 0.06 + Math.sin(part * Math.PI * 5) * 0.012
+    const [east, north] = [other.longitude - one.longitude, other.latitude - one.latitude]
+    return {
+      longitude: rounded(one.longitude + east * part - north * bend),
+      latitude: rounded(one.latitude + north * part + east * bend),
+    }
+  })
+}
+
+/** "120.3,31.5"; nothing of what is no place. */
+export function pointIn(longitude: unknown, latitude: unknown): Point | undefined {
+  const values = [longitude, latitude].map(value => (value === '' ? NaN : Number(value)))
+  const [east = NaN, north = NaN] = values
+  return Math.abs(east) <= 180 && Math.abs(north) <= 90 ? { longitude: east, latitude: north } : undefined
+}

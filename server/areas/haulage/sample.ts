@@ -1,0 +1,102 @@
+import { at } from '../../clock'
+import { move } from '../../ledger/moves'
+import { contractsFor, placeOrder } from '../../ledger/orders'
+import { addresses, customers, deliveries, products } from '../../ledger/tables'
+import { byNickName } from '../../people'
+import { day, moment } from '../../samples'
+import { invitations, notices, papers, rewards, vehicles } from './tables'
+import { freightOf } from './waybills'
+
+const form = (name: string, idCardNum: string) => ({
+  name,
+  idCardNum,
+  driversLicenseStart: '2016-05-18',
+  driversLicenseEnd: '2099-12-31',
+  quasiDrivingType: 'A2',
+})
+const truck = (licensePlateNum: string, vehicleOwner: string) => ({
+  licensePlateNum,
+  vehicleOwner,
+  licensePlateColor: '黄色',
+  energyType: '柴油/油车',
+  yearInspectEffective: day(200),
+})
+
+/** Orders that have their factory, and look for a driver. */
+function layLoads(): void {
+  const wanted: [name: string, factoryId: number, productType: 1 | 2][] = [
+    ['成都万兴', 203, 1],
+    ['太原同舟', 202, 2],
+    ['聊城信发', 202, 1],
+    ['昆山鹿城', 201, 2],
+  ]
+  wanted.forEach(([name, factoryId, productType], place) => {
+    const unit = customers.find(({ companyname }) => companyname.startsWith(name))!
+    const load = {
+      orderType: 0,
+      productId: products.find(product => product.productType === productType)!.id,
+      carModel: productType === 1 ? 2 : 1,
+      carType: place % 2,
+      freightType: 0,
+    }
+    const stop = {
+      userId: unit.id,
+      addressId: addresses.find(({ userId }) => userId === unit.id)?.id,
+      tons: productType === 1 ? 30 : 32,
+      contractNo: contractsFor(unit)[0]?.contractNo,
+    }
+    at(moment(5, `10:${place}5`), () => move(placeOrder(load, [stop])[0]!.id, 106, { factoryId }))
+  })
+}
+
+/** A driver with a truck of his own, and an owner for whom he drives too. */
+export function layHaulage(): void {
+  layLoads()
+  const driver = byNickName('马强')!
+  const owner = byNickName('胡远')!
+  const people = [
+    [driver, 2, '320282198605112417'],
+    [owner, 1, '32028219790823301X'],
+  ] as const
+  for (const [{ id: userId, nickName: name }, driveType, card] of people) {
+    papers.add({ userId, driveType, name, certificationMark: 1, form: form(name, card) })
+  }
+  for (const [{ id: userId, nickName }, plate] of [
+    [driver, '苏B52077'],
+    [owner, '苏B66208'],
+    [owner, '苏B66219'],
+  ] as const) {
+    vehicles.add({ userId, licensePlateNum: plate, form: truck(plate, nickName) })
+  }
+  const createTime = moment(60, '10:12')
+  invitations.add({ ownerId: owner.id, driverId: driver.id, driverAgree: 1, createTime })
+
+  // What he has carried so far was booked under the carrier's own numbers.
+  for (const delivery of deliveries.filter(each => each.carrier?.driver === '马强' && each.status >= 401)) {
+    deliveries.change(delivery.id, {
+      takenBy: driver.id,
+      freightPrice: freightOf(delivery),
+      carrier: { ...delivery.carrier!, plate: '苏B52077', mobile: driver.phonenumber },
+    })
+  }
+
+  const common = { createTime: moment(6, '09:00'), messageType: 0, jumpParams: '' }
+  notices.add({
+    ...common,
+    feed: 'activity',
+    messageTitle: '分享货源有奖励',
+    messageContent: '把货源分享给其他司机，对方完成首单后您可得50元奖励。',
+  })
+  notices.add({
+    ...common,
+    feed: 'system',
+    messageTitle: '进厂安全提醒',
+    messageContent: '进厂装货请佩戴安全帽、穿反光背心，罐车须携带清洗证明。',
+  })
+  rewards.add({
+    userId: driver.id,
+    amount: 50,
+    createTime: moment(12, '16:40'),
+    description: '分享货源成功得50元奖励',
+  })
+}

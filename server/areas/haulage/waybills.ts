@@ -1,0 +1,256 @@
+import { now } from '../../clock'
+import { fileOf } from '../../files'
+import { page, refuse, route, type Fields } from '../../http'
+import { move, statusOn } from '../../ledger/moves'
+import { round } from '../../ledger/standing'
+import { customers, deliveries, productOf, type Delivery } from '../../ledger/tables'
+import { users, withPost, type User } from '../../people'
+import { latestFirst } from '../../store'
+import { destinationOf, factoryOf, pointIn, roadBetween, speed, wayBetween, type Point } from './places'
+import { invitations, isDriver, nameOf, papersOf, tellUser, vehicles } from './tables'
+
+// A load is an order that looks for a carrier; once a driver took it, the same order is his waybill.
+
+const statusOf = (delivery: Delivery) => statusOn(delivery, now())
+
+const isLoad = (delivery: Delivery) =>
+  delivery.status === 106 && !delivery.carrier && delivery.freightType !== 1 && !!delivery.factoryId
+
+/** A driver's are those he carries; an owner's, those he took for one of his drivers. */
+export const waybillsOf = (user: User) =>
+  deliveries.filter(
+    ({ status, carrier, takenBy }) =>
+      status !== 202 && !!carrier && (takenBy === user.id || carrier.mobile === user.phonenumber),
+  )
+
+const distanceOf = (delivery: Delivery) => {
+  const [from, to] = [factoryOf(delivery).point, destinationOf(delivery).point]
+  return from && to ? roadBetween(from, to) : undefined
+}
+/** Yuan for a ton: the loading, and the way. */
+const rateOf = (delivery: Delivery) => round(18 + (distanceOf(delivery) ?? 100) * 0.32)
+export const freightOf = (delivery: Delivery) => round(rateOf(delivery) * delivery.buyCapacity)
+
+// --- Loads
+
+function loadOf(delivery: Delivery, own?: Point): Fields {
+  const factory = factoryOf(delivery)
+  const destination = destinationOf(delivery)
+  return {
+    id: delivery.id,
+    factoryShortName: factory.name,
+    vroUserShortName: customers.get(delivery.unitId)?.companyReferred ?? delivery.address,
+    freightPrice: freightOf(delivery),
+    price: rateOf(delivery),
+    goodsName: productOf(delivery)?.productName,
+    buyCapacity: delivery.buyCapacity,
+    loadTime: delivery.loadTime ?? `${delivery.addTime.slice(5, 10)} 起可装货`,
+    distanceMe: own && factory.point ? roadBetween(own, factory.point) : '',
+    distance: distanceOf(delivery) ?? '',
+    carModel: ['吨包小车', '吨包大车', '罐车'][delivery.carModel],
+    // Staff write 0 for class V, drivers' phones read it from anything else.
+    carType: delivery.carType === 0 ? 1 : 0,
+    fromAddress: factory.address,
+    fromLongitude: factory.point?.longitude,
+    fromLatitude: factory.point?.latitude,
+    toAddress: destination.address,
+    toLongitude: destination.point?.longitude,
+    toLatitude: destination.point?.latitude,
+  }
+}
+
+route('GET', 'trans/order/list', ({ query }) => {
+  const { rows, total } = page(deliveries.filter(isLoad).sort(latestFirst('addTime')), query)
+  const own = pointIn(query.posiLongitude, query.posiLatitude)
+  return { rows: rows.map(each => loadOf(each, own)), total }
+})
+const openLoad = (id: unknown) => {
+  const delivery = deliveries.get(id)
+  return delivery && isLoad(delivery) ? delivery : refuse('该货源已被抢走或已撤回')
+}
+route('GET', 'trans/order/getOrderInfo', ({ query }) => ({
+  data: loadOf(openLoad(query.id), pointIn(query.posiLongitude, query.posiLatitude)),
+}))
+
+// --- Who and what is free to carry one
+
+const isUnderWay = ({ status }: Delivery) => status === 201 || status === 301
+const busy = (test: (carrier: NonNullable<Delivery['carrier']>) => boolean) =>
+  deliveries.find(delivery => isUnderWay(delivery) && !!delivery.carrier && test(delivery.carrier))
+
+const accepted = (key: 'ownerId' | 'driverId', userId: number) =>
+  invitations.filter(each => each[key] === userId && each.driverAgree === 1)
+
+/** Oneself, once passed as a driver, and those who accepted one's invitation. */
+const driversOf = (user: User) =>
+  [user.id, ...accepted('ownerId', user.id).map(({ driverId }) => driverId)]
+    .filter(isDriver)
+    .flatMap(id => users.get(id) ?? [])
+/** One's own, and those of the owners for whom one drives. */
+const vehiclesOf = (user: User) => {
+  const owners = [user.id, ...accepted('driverId', user.id).map(({ ownerId }) => ownerId)]
+  return vehicles.filter(({ userId }) => owners.includes(userId))
+}
+const idleDrivers = (user: User) =>
+  driversOf(user).filter(({ phonenumber }) => !busy(({ mobile }) => mobile === phonenumber))
+const idleVehicles = (user: User) =>
+  vehiclesOf(user).filter(({ licensePlateNum }) => !busy(({ plate }) => plate === licensePlateNum))
+
+route('GET', 'trans/attestationInfo/checkVehicleDriver', ({ user }) => {
+  if (!vehiclesOf(user).length) refuse('请先添加车辆', 501)
+  if (!driversOf(user).length) refuse('请先添加司机', 502)
+  if (!idleVehicles(user).length) refuse('您的车辆都在运输中')
+  if (!idleDrivers(user).length) refuse('您的司机都在运输中')
+})
+route('GET', 'trans/order/getIdleDriver', ({ user }) => ({
+  data: idleDrivers(user).map(({ id }) => ({ userId: id, name: nameOf(id) })),
+}))
+route('GET', 'trans/order/getIdleCar', ({ user }) => ({
+  data: idleVehicles(user).map(({ licensePlateNum }) => ({ licensePlateNum })),
+}))
+
+route('POST', 'trans/order/grabOrders', ({ user, body }) => {
+  const load = openLoad(body.orderId)
+  const driver =
+    idleDrivers(user).find(({ id }) => id === Number(body.driverUserId)) ??
+    refuse('该司机不能接单，请重新选择')
+  const vehicle = idleVehicles(user).find(({ licensePlateNum }) => licensePlateNum === body.licensePlate)
+  if (!vehicle) refuse('该车辆不能接单，请重新选择')
+  const sendNo = `YD${now().slice(2, 10).replaceAll('-', '')}${load.id}`
+  move(load.id, 201, {
+    carrier: {
+      company: 'Veltora智运物流',
+      plate: vehicle.licensePlateNum,
+      driver: nameOf(driver.id),
+      mobile: driver.phonenumber,
+      card: String(papersOf(driver.id, 2)?.form.idCardNum ?? ''),
+    },
+    takenBy: user.id,
+    sendNo,
+    freightPrice: freightOf(load),
+  })
+  const text = `运单${sendNo}由${nameOf(driver.id)}驾驶${vehicle.licensePlateNum}承运，请准时到厂装货`
+  for (const id of new Set([user.id, driver.id])) tellUser(id, '抢单成功', text)
+})
+
+// --- Waybills
+
+const states: Partial<Record<Delivery['status'], string>> = {
+  201: '待运输',
+  301: '运输中',
+  401: '待结算',
+  501: '已完成',
+}
+function viewOf(delivery: Delivery): Fields {
+  const factory = factoryOf(delivery)
+  const contact = users.find(({ vroFactoryId }) => !!vroFactoryId && vroFactoryId === delivery.factoryId)
+  return {
+    invoiceId: delivery.id,
+    sendNo: delivery.sendNo,
+    orderStatusDesc: states[statusOf(delivery)],
+    goodsName: productOf(delivery)?.productName,
+    buyCapacity: delivery.buyCapacity,
+    fromAddress: factory.address,
+    factoryUserName: contact?.nickName ?? factory.name,
+    factoryUserMobile: (contact ?? withPost('调度员')[0])?.phonenumber,
+    toAddress: destinationOf(delivery).address,
+    consignee: delivery.contact,
+    mobile: delivery.mobile,
+    shipTime: delivery.shipTime,
+    deliveryTonsNumber: delivery.sendQuantity,
+    confirmTime: delivery.confirmTime,
+    confirmQuantity: delivery.confirmQuantity,
+    freightPrice: delivery.freightPrice,
+    freightDiscountPrice: delivery.extraCharge,
+    deliveryUrl: JSON.stringify(slipsIn(delivery.sendSlips)),
+    driverChargeUrl: delivery.confirmSlips,
+  }
+}
+const slipsIn = (text = '') => text.split(',').filter(Boolean)
+
+const mine = (user: User, id: unknown) =>
+  waybillsOf(user).find(delivery => String(delivery.id) === String(id)) ?? refuse('运单不存在')
+
+route('GET', 'trans/order/deliveryList', ({ user, query }) => {
+  const found = waybillsOf(user).filter(
+    delivery => !query.orderStatus || String(statusOf(delivery)) === query.orderStatus,
+  )
+  const { rows, total } = page(found.sort(latestFirst('updateTime')), query)
+  return { rows: rows.map(viewOf), total }
+})
+route('GET', 'trans/order/deliveryInfo', ({ user, query }) => ({ data: viewOf(mine(user, query.invoiceId)) }))
+
+route('PUT', 'trans/order/cancelOrder', ({ user, body }) => {
+  const { id, status } = mine(user, body.id)
+  if (status !== 201) refuse('货物已发出，不能取消运单，请联系客服')
+  const cancelRemark = String(body.cancelRemark ?? '') || refuse('请输入取消原因')
+  // It looks for a carrier again.
+  move(id, 106, { cancelRemark, sendNo: undefined, freightPrice: undefined })
+})
+
+/** The factory has stored a slip of its own already: the driver's come beside it. */
+route('PUT', 'trans/order/uploadPound', ({ user, body }) => {
+  const { id, status, sendSlips } = mine(user, body.id)
+  if (status !== 301) refuse('只有运输中的运单可以上传磅单')
+  let sent: unknown
+  try {
+    sent = JSON.parse(String(body.deliveryUrl))
+  } catch {
+    refuse('磅单格式有误')
+  }
+  const added = Array.isArray(sent) ? sent.map(String) : []
+  const isStored = (address: string) =>
+    !address.includes(',') && URL.canParse(address) && fileOf(new URL(address).searchParams.get('fileKey'))
+  if (!added.length || !added.every(isStored)) refuse('请上传磅单')
+  deliveries.change(id, {
+    sendSlips: [...new Set([...slipsIn(sendSlips), ...added])].join(','),
+    updateTime: now(),
+  })
+})
+
+route('GET', 'trans/order/myNumCarAndShippingFee', ({ user }) => {
+  const carried = waybillsOf(user).filter(({ status }) => status >= 401)
+  return {
+    data: {
+      carNum: carried.length,
+      freightPrice: round(
+        carried.reduce((sum, { freightPrice = 0, extraCharge = 0 }) => sum + freightPrice + extraCharge, 0),
+      ),
+      customerPhone: withPost('调度员')[0]?.phonenumber ?? '',
+      userName: nameOf(user.id),
+    },
+  }
+})
+
+// --- The way there, and the way taken
+
+route('GET', 'trans/order/gaodePathPlan', ({ query }) => {
+  const [from, to] = [query.origin, query.destination].map(text => {
+    const [longitude, latitude] = (text ?? '').split(',')
+    return pointIn(longitude || NaN, latitude || NaN) ?? refuse('位置有误')
+  }) as [Point, Point]
+  const kilometres = roadBetween(from, to)
+  const points = wayBetween(from, to).map(({ longitude, latitude }) => `${longitude},${latitude}`)
+  const steps = [points.slice(0, 13), points.slice(12)].map(part => ({ polyline: part.join(';') }))
+  const duration = Math.round((kilometres / speed) * 3600)
+  return { data: { paths: [{ distance: Math.round(kilometres * 1000), duration, steps }] } }
+})
+
+route('GET', 'trans/trajectory/getTrajectoryBySendNo', ({ user, query }) => {
+  const delivery = waybillsOf(user).find(({ sendNo }) => !!sendNo && sendNo === query.sendNo)
+  if (!delivery) refuse('运单不存在')
+  const { shipTime, confirmTime } = delivery
+  const [from, to] = [factoryOf(delivery).point, destinationOf(delivery).point]
+  if (!shipTime || !from || !to) return { data: { trajectoryList: [] } }
+  const hours = (Date.parse(now()) - Date.parse(shipTime)) / 3_600_000
+  const share = confirmTime ? 1 : Math.min(1, Math.max(0, (hours * speed) / roadBetween(from, to)))
+  const inUnits = (degrees: number) => Math.round(degrees * 600_000)
+  return {
+    data: {
+      trajectoryList: wayBetween(from, to, share).map(({ longitude, latitude }) => ({
+        longitude: inUnits(longitude),
+        latitude: inUnits(latitude),
+      })),
+    },
+  }
+})

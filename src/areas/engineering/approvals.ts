@@ -1,0 +1,5 @@
+import { asView, type Approvals } from '@/documents/approvalView'
+
+export const approvals: Approvals = {
+  weeklyReport: async () => asView((await import('./reportForms')).weeklyReview),
+}

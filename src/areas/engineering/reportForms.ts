@@ -1,0 +1,338 @@
+import { optionsFrom } from '@/api/lookups'
+import { get, path, send } from '@/api/requests'
+import { businessIdOf } from '@/documents/approvalView'
+import type { ApprovalView, Field, Page, Row } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
+import {
+  daily,
+  loadDetail,
+  may,
+  requests,
+  weekly,
+  type Report,
+  type ReportDetail,
+  type ReportKind,
+  type ReportSection,
+  type Unit,
+} from './reports'
+
+const all = { pageNum: 1, pageSize: 1_000_000_000 }
+
+/** Who builds; lines in which nobody is named don't count. */
+const units = {
+  key: 'constructionUnits',
+  kind: 'lines',
+  addText: '添加一行',
+  rows: [
+    { key: 'unit', label: '施工公司', kind: 'text', placeholder: '请输入施工公司' },
+    { key: 'director', label: '负责人', kind: 'text', placeholder: '请输入负责人' },
+  ] as Field<Unit>[],
+  remove: { question: '确定删除这个施工单位吗？' },
+} as const
+const named = (given: Unit[] = []) =>
+  given
+    .filter(({ unit, director }) => unit?.trim() || director?.trim())
+    .map(({ unit = '', director = '' }) => ({ unit, director }))
+
+// --- What is reported on, and who may read about it
+
+interface Project {
+  programManagerName?: string
+  manager?: string
+  auditUser?: string
+  responsiblePerson?: string
+}
+const managerOf = (project: Project = {}) =>
+  project.programManagerName ?? project.manager ?? project.auditUser ?? project.responsiblePerson ?? ''
+
+const identity: Record<ReportKind['type'], Row<Report>[]> = {
+  3: [
+    {
+      key: 'programId',
+      label: '项目名称',
+      kind: 'choice',
+      required: true,
+      options: async () => {
+        const query = { ...all, reportType: '3' }
+        const found = await optionsFrom(`${requests}/programs`, 'programId', 'programName', query)
+        return found.length ? found : optionsFrom(`${requests}/programs`, 'id', 'name', query)
+      },
+      nameKey: 'reportName',
+      fills: (project: Project) => ({ auditUser: managerOf(project) }),
+    },
+    { value: 'auditUser', label: '项目经理', none: '选择项目名称后自动带入' },
+  ],
+  2: [
+    { key: 'reportName', label: '业主名称', kind: 'text', required: true },
+    { key: 'auditUser', label: '项目负责人', kind: 'text', required: true },
+  ],
+}
+
+/** `founded` is told when it was opened beside a report that needs it. */
+export const settings = (kind: ReportKind, founded = '保存成功'): Page<Report> => ({
+  title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
+  initial: () => ({ status: '0' }),
+  load: id => get<Report>(path`datamanager/report/${id}`),
+  sections: [
+    {
+      title: '基本信息',
+      rows: [
+        ...identity[kind.type],
+        {
+          key: 'status',
+          label: '试验状态',
+          kind: 'radio',
+          required: true,
+          options: [
+            { value: '0', label: '进行中' },
+            { value: '1', label: '已结束' },
+          ],
+        },
+      ],
+    },
+    { title: '装置概况', rows: [{ key: 'description', kind: 'area', max: 500, required: true }] },
+    {
+      title: '设置项目人员',
+      rows: [
+        {
+          key: 'userIds',
+          label: '项目人员',
+          kind: 'choices',
+          hint: '请选择需要查看此日报的人,包括自己',
+          // Without a choice a new one is read by its founder.
+          required: ({ id }) => !!id && '请选择至少一个人员',
+          options: () => optionsFrom('system/user/getIdNameList', 'id', 'name', all),
+        },
+      ],
+    },
+    ...(kind === weekly ? [{ title: '施工单位', rows: [units as unknown as Row<Report>] }] : []),
+  ],
+  actions: [
+    {
+      label: '保存',
+      run: async ({ id, ...report }) => {
+        const { programId, reportName, auditUser, description, status, userIds, constructionUnits } = report
+        await send(`${id ? 'PUT' : 'POST'} ${requests}`, {
+          ...(id && { id }),
+          reportType: kind.type,
+          reportName: reportName.trim(),
+          auditUser: auditUser.trim(),
+          description: description.trim(),
+          status,
+          ...(userIds?.length && { userIds: String(userIds) }),
+          ...(kind === weekly && { programId, constructionUnits: named(constructionUnits) }),
+        })
+      },
+      done: ({ id }) => (id && kind === weekly ? '修改成功' : founded),
+    },
+  ],
+  leave: `${kind.screens}/index`,
+})
+
+// --- Writing a report
+
+/** `renewed` makes the choice look again after something was founded. */
+type Writing = ReportDetail & { renewed?: number }
+
+const subject = (kind: ReportKind): Row<Writing>[] => [
+  {
+    key: 'reportId',
+    label: kind === weekly ? '项目名称' : '业主单位',
+    kind: 'choice',
+    required: kind === weekly ? '请选择项目' : true,
+    options: ({ renewed: _ }) =>
+      kind === weekly
+        ? optionsFrom(`${requests}/list`, 'id', 'reportName', { ...all, reportType: '3' })
+        : optionsFrom(`${requests}/list/vo`, 'id', 'reportName', { reportType: 2 }),
+    fills: ({ auditUser = '' }: Partial<Report> = {}) => ({ auditUser }),
+  },
+  {
+    label: kind === weekly ? '添加' : '没有业主单位直接添加',
+    when: () => may('add'),
+    run: async () =>
+      (await openSheet(settings(kind, kind === weekly ? '新项目保存成功' : undefined))) && {
+        renewed: Date.now(),
+      },
+  },
+]
+const site: Row<ReportDetail>[] = [
+  { key: 'constructionManager', label: '施工经理', kind: 'text', required: true },
+  {
+    key: 'memberCount',
+    label: '人员数量',
+    kind: 'number',
+    placeholder: '请输入人员数量',
+    required: '请输入正确的人员数量',
+    checks: ({ memberCount }) => [[Number(memberCount) > 0, '请输入正确的人员数量']],
+  },
+]
+const pictures = (kind: ReportKind): ReportSection => ({
+  title: kind.pictures,
+  rows: [
+    {
+      key: 'attachments',
+      kind: 'pictures',
+      named: true,
+      path: `${requests}/detail/upload`,
+      as: 'files',
+      ...(kind === weekly && { count: 9, hint: '最多上传9张照片' }),
+    },
+  ],
+})
+const texts = (kind: ReportKind, required: string[]): ReportSection[] =>
+  kind.texts.map(([key, title]) => ({
+    title,
+    rows: [
+      {
+        key,
+        kind: 'area',
+        required: required.includes(key),
+        max: kind === daily ? 500 : key === 'progressDescription' ? 100 : 1000,
+      },
+    ],
+  }))
+
+const bodyOf = (kind: ReportKind, doc: ReportDetail) => ({
+  ...(doc.id && { id: doc.id }),
+  reportType: kind.type,
+  reportId: Number(doc.reportId),
+  ...Object.fromEntries(kind.texts.map(([key]) => [key, doc[key]?.trim() ?? ''])),
+  attachments: (doc.attachments ?? []).map(({ attachmentName, attachmentKey }) => ({
+    attachmentName,
+    attachmentKey,
+  })),
+  ...(kind === weekly && {
+    constructionManager: doc.constructionManager,
+    memberCount: Number(doc.memberCount) || 0,
+    auditUser: doc.auditUser,
+    constructionUnits: named(doc.constructionUnits),
+  }),
+})
+
+const guide = [
+  '1. 内容真实，语言简练；项目名称及施工单位名称等宜简写；',
+  '2. 若表格行数不足可根据实际需要增加行，周报不受本表格行数及页数限制；',
+  '3. 时间以自然周为准（即：2024.5.6 ~2024.5.12），交表日期宜为本周日或下周一；',
+  '4. 敏感问题单独向公司有关人员电话汇报，不填入本表格。',
+  '5. 本表由项目现场的施工经理负责填写。',
+]
+
+interface Way {
+  /** Opened from the approval centre, where there are no drafts. */
+  fromTemplate?: boolean
+  /** With the guide above it. */
+  guided?: boolean
+}
+
+export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<Writing> {
+  const save = (request: string, status: string) => async (doc: Writing) =>
+    void (await send(`POST ${requests}/detail${request}`, { ...bodyOf(weekly, doc), status }))
+  return {
+    title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
+    load: loadDetail,
+    sections: [
+      ...(guided ? [{ title: '填写说明', notes: guide }] : []),
+      {
+        title: '基本信息',
+        rows: [
+          ...subject(weekly),
+          { value: 'auditUser', label: '项目经理', none: '请先选择项目' },
+          ...(site as Row<Writing>[]),
+        ],
+      },
+      ...(texts(weekly, [
+        'progressDescription',
+        'mainWorkContent',
+        'programDynamics',
+      ]) as Page<Writing>['sections']),
+      { title: '施工单位', rows: [units as unknown as Row<Writing>] },
+      pictures(weekly) as Page<Writing>['sections'][number],
+    ],
+    actions: [
+      {
+        label: '暂存',
+        when: () => !fromTemplate,
+        needs: ['reportId', 'progressDescription', 'constructionManager', 'memberCount'],
+        run: save('/temporaryStorage', '0'),
+        done: ({ id }) => (id ? '保存成功' : '暂存成功'),
+      },
+      {
+        label: fromTemplate ? '确认修改' : '提交到项目经理',
+        run: save('', '1'),
+        done: ({ id }) => (id ? '更新成功' : '提交成功'),
+      },
+    ],
+    leave: ({ id, reportId }) => {
+      if (id) return `/pages/engineering/dailylist?id=${reportId}`
+      return fromTemplate ? '/pages/process/process' : '/pages/engineering/index'
+    },
+  }
+}
+
+export const dailyForm: Page<Writing> = {
+  title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
+  load: loadDetail,
+  sections: [
+    { title: '基本信息', rows: subject(daily) },
+    ...(texts(daily, [
+      'progressDescription',
+      'mainWorkContent',
+      'programDynamics',
+    ]) as Page<Writing>['sections']),
+    pictures(daily) as Page<Writing>['sections'][number],
+  ],
+  actions: [
+    {
+      label: ({ id }) => (id ? '更新' : '保存'),
+      run: async doc =>
+        void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}/detail`, bodyOf(daily, doc))),
+      done: ({ id }) => (id ? '更新成功' : '保存成功'),
+    },
+  ],
+  leave: ({ id, reportId }) =>
+    id ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
+}
+
+// --- In the hands of the project's manager, who may correct it
+
+interface Reviewed extends ReportDetail {
+  reportName?: string
+}
+export const weeklyReview: ApprovalView<Reviewed> = {
+  load: async task => {
+    const [detail, projects] = await Promise.all([
+      loadDetail(businessIdOf(task)),
+      optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
+    ])
+    const project = projects.find(({ value }) => String(value) === String(detail.reportId))
+    return { ...detail, reportName: project?.label }
+  },
+  sections: [
+    {
+      title: '基本信息',
+      rows: [
+        { value: 'reportName', label: '项目名称' },
+        { value: 'auditUser', label: '项目经理' },
+        ...(site as Row<Reviewed>[]),
+      ],
+    },
+    { title: '施工单位', rows: [units as unknown as Row<Reviewed>] },
+    ...(texts(weekly, ['progressDescription']) as ApprovalView<Reviewed>['sections']),
+    {
+      title: weekly.pictures,
+      when: ({ attachments }) => attachments?.length,
+      rows: [{ value: 'attachments', kind: 'pictures' }],
+    },
+    {
+      rows: [
+        {
+          label: '保存',
+          run: async doc =>
+            void (await send(`PUT ${requests}/detail`, { ...bodyOf(weekly, doc), status: '1' })),
+          done: '保存成功',
+        },
+      ],
+      notes: ['如需修改请先点击保存后再通过审核'],
+    },
+  ],
+}

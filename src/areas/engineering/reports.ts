@@ -1,0 +1,226 @@
+import { optionsFrom } from '@/api/lookups'
+import { get, getList, getRows, path, send } from '@/api/requests'
+import type { Picture } from '@/common/files'
+import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
+import type { Id, List, Row, Section, Tag } from '@/documents/shapes'
+import { open } from '@/host'
+import { useSession } from '@/store/session'
+import ReportComments from './ReportComments.vue'
+
+/** What is reported on: a project, or the plant of an owner where a trial runs. */
+export interface Report {
+  id: Id
+  reportType: string
+  programId: Id
+  reportName: string
+  /** A name: weekly reports go to this person. */
+  auditUser: string
+  description: string
+  status: string
+  constructionUnits: Unit[]
+  /** Who may read it, joined by ",". */
+  userIds: string
+  readFlag?: string
+}
+export interface Unit {
+  unit: string
+  director: string
+}
+
+/** One week or day of it. */
+export interface ReportDetail {
+  id?: Id
+  reportId: Id
+  reportType: string
+  status?: string
+  progressDescription: string
+  mainWorkContent: string
+  programDynamics: string
+  problemsAndSolutions: string
+  equipmentMaterialStatus: string
+  constructionManager: string
+  memberCount: Id
+  auditUser: string
+  constructionUnits: Unit[]
+  attachments: Picture[]
+  createTime?: string
+  /** Who wrote it. */
+  userId?: Id
+}
+
+export type TextKey =
+  | 'progressDescription'
+  | 'mainWorkContent'
+  | 'programDynamics'
+  | 'equipmentMaterialStatus'
+  | 'problemsAndSolutions'
+
+/** Weekly reports on projects and daily ones on trials are twins: this is what differs. */
+export interface ReportKind {
+  type: '2' | '3'
+  title: string
+  /** What a report is called. */
+  noun: string
+  /** What is reported on. */
+  subject: string
+  screens: string
+  texts: [key: TextKey, title: string][]
+  pictures: string
+}
+export const weekly: ReportKind = {
+  type: '3',
+  title: '工程周报',
+  noun: '周报',
+  subject: '项目名称',
+  screens: '/pages/engineering',
+  texts: [
+    ['progressDescription', '进度简述'],
+    ['mainWorkContent', '本周主要工作内容'],
+    ['programDynamics', '项目动态'],
+    ['equipmentMaterialStatus', '设备及材料到货'],
+    ['problemsAndSolutions', '存在问题及解决方案'],
+  ],
+  pictures: '现场施工照片',
+}
+export const daily: ReportKind = {
+  type: '2',
+  title: '试验日报',
+  noun: '日报',
+  subject: '业主名称',
+  screens: '/pages/testsunreport',
+  texts: [
+    ['progressDescription', '今日试验工作'],
+    ['mainWorkContent', '今日试验结果'],
+    ['programDynamics', '明日试验安排'],
+    ['problemsAndSolutions', '问题与分析'],
+  ],
+  pictures: '相关试验图片',
+}
+
+export const requests = 'datamanager/report'
+export const may = (what: 'add' | 'edit') => useSession().can(`datamanager:report:${what}`)
+
+// --- What is reported on
+
+export const reportsOf = (kind: ReportKind): List<Report> => ({
+  title: kind.title,
+  heading: 'reportName',
+  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
+  rows: [{ value: 'description', kind: 'folded', none: kind === weekly ? '暂无描述' : undefined }],
+  filters: [
+    {
+      key: 'reportName',
+      label: kind.subject,
+      kind: 'choice',
+      options: () =>
+        optionsFrom(`${requests}/list/vo`, 'reportName', 'reportName', { reportType: kind.type }),
+    },
+  ],
+  request: query => getRows(`${requests}/list`, { ...query, reportType: kind.type }),
+  whole: true,
+  open: ({ id }) => open(`${kind.screens}/dailylist`, { id }),
+  add: `${kind.screens}/add`,
+  swiped: [
+    {
+      label: '编辑',
+      when: () => may('edit'),
+      run: ({ id }) => open(`${kind.screens}/edit`, { mode: 'edit', id }),
+    },
+    {
+      label: '删除',
+      question: '确定要删除此记录吗？',
+      run: ({ id }) => send(`DELETE ${path`datamanager/report/${id}`}`),
+      done: '删除成功',
+      danger: true,
+    },
+  ],
+})
+
+// --- Its reports by day, the latest first
+
+/** The key says detail, and the server means the project. */
+export const markRead = (kind: ReportKind, id: Id) =>
+  send(`POST ${requests}/read`, { reportDetailId: id, reportType: Number(kind.type) })
+
+const states: Record<string, Tag> = {
+  0: { label: '草稿' },
+  1: { label: '审核中', tone: 'wait' },
+  2: { label: '已通过', tone: 'good' },
+  3: { label: '已驳回', tone: 'bad' },
+}
+const dayOf = ({ createTime }: ReportDetail) => createTime?.split(' ')[0] ?? ''
+const isOwn = ({ userId }: ReportDetail) =>
+  userId === undefined || String(userId) === String(useSession().userInfo.userId)
+
+export const loadDetail = (id: Id) => get<ReportDetail>(path`datamanager/report/detail/${id}`)
+const detailsOf = (id: Id) => getList<ReportDetail>(path`datamanager/report/detail/list/${id}`)
+
+const textsOf = ({ texts }: ReportKind): Row<ReportDetail>[] =>
+  texts.map(([value, label]) => ({ value, label, kind: 'block' }))
+const site: Row<ReportDetail>[] = [
+  { value: 'constructionManager', label: '施工经理' },
+  { value: 'memberCount', label: '施工人数' },
+  {
+    label: '施工单位',
+    value: ({ constructionUnits }) =>
+      constructionUnits?.map(({ unit, director }) => `${unit}(${director})`).join('、'),
+  },
+]
+
+export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
+  const paged = pagedOnDevice(async () => ({
+    rows: (await detailsOf(id)).sort((one, other) =>
+      (other.createTime ?? '').localeCompare(one.createTime ?? ''),
+    ),
+  }))
+  const mayChange = (detail: ReportDetail) => isOwn(detail) && (kind === daily || detail.status !== '2')
+  return {
+    title: `${kind.noun}列表`,
+    heading: dayOf,
+    tag: ({ status }) => states[status ?? ''],
+    rows: [
+      ...(kind === weekly ? site : []),
+      ...textsOf(kind),
+      { value: 'attachments', label: kind.pictures, kind: 'pictures' },
+      { component: ReportComments },
+    ],
+    request: query => paged(query as PageQuery, {}),
+    actions: [
+      {
+        label: '删除',
+        when: mayChange,
+        question: '确定要删除此记录吗？',
+        run: detail => send(`DELETE ${path`datamanager/report/detail/${detail.id!}`}`),
+        done: '删除成功',
+        danger: true,
+      },
+      { label: '编辑', when: mayChange, run: detail => open(`${kind.screens}/add`, { id: detail.id! }) },
+    ],
+  }
+}
+
+/** The daily reports of a trial as they came, to read alone. */
+export const numberedDetails = (id: Id | undefined): List<ReportDetail & { place: number }> => ({
+  heading: detail => `日报 #${detail.place} ${dayOf(detail) || '暂无日期'}`,
+  tag: ({ status }) =>
+    status
+      ? ((
+          { 1: { label: '待审核', tone: 'wait' }, 2: { label: '已审核', tone: 'good' } } as Record<
+            string,
+            Tag
+          >
+        )[status] ??
+        states[status === '0' ? 0 : ''] ?? { label: status })
+      : undefined,
+  rows: [
+    ...(textsOf(daily) as Row<ReportDetail & { place: number }>[]),
+    { value: 'attachments', label: '相关附件', kind: 'pictures' },
+  ],
+  request: async () => ({
+    rows: id ? (await detailsOf(id)).map((detail, at) => ({ ...detail, place: at + 1 })) : [],
+  }),
+  whole: true,
+  empty: '暂无日报数据',
+})
+
+export type ReportSection = Section<ReportDetail>

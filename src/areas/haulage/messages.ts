@@ -1,0 +1,72 @@
+import { getRows } from '@/api/requests'
+import type { Id, List } from '@/documents/shapes'
+import { open } from '@/host'
+
+interface HaulageMessage {
+  id: Id
+  messageTitle: string
+  messageContent: string
+  createTime: string
+  /** 10 is an owner's invitation. */
+  messageType?: Id
+  jumpParams?: string
+}
+
+export const feeds = [
+  { type: 'notice', title: '通知消息', line: '订单状态通知、奖励通知', path: 'trans/message/getNotice' },
+  {
+    type: 'activity',
+    title: '活动消息',
+    line: '最新的线上活动即将到来啦',
+    path: 'trans/message/getEventNews',
+  },
+  { type: 'system', title: '系统消息', line: '系统公告', path: 'trans/message/getSystemBulletin' },
+] as const
+
+function invitationIn({ messageType, jumpParams }: HaulageMessage): Id | undefined {
+  if (Number(messageType) !== 10) return
+  try {
+    return (JSON.parse(jumpParams || '{}') as { id?: Id } | null)?.id
+  } catch {
+    return
+  }
+}
+
+export function feed(type?: string): List<HaulageMessage> {
+  const { title, path } = feeds.find(each => each.type === type) ?? feeds[2]
+  return {
+    title,
+    empty: '暂无消息',
+    // The address names the feed, which the server isn't asked for.
+    request: ({ pageNum, pageSize }) => getRows(path, { pageNum, pageSize }),
+    heading: 'messageTitle',
+    rows: [
+      { value: 'messageContent' },
+      { value: 'createTime', kind: 'time' },
+      { value: message => (invitationIn(message) ? '查看邀请' : undefined), tone: () => 'info' },
+    ],
+    open(message) {
+      const id = invitationIn(message)
+      if (id) return open('/pages/mine/driverAuth', { id })
+    },
+  }
+}
+
+interface Reward {
+  id?: Id
+  amount: number
+  createTime: string
+  description: string
+}
+
+export const rewards: List<Reward> = {
+  title: '奖励列表',
+  empty: '暂无奖励',
+  rowKey: ({ id, createTime, description }) => id ?? createTime + description,
+  request: query => getRows('trans/reward/list', query),
+  heading: 'description',
+  rows: [
+    { value: 'amount', kind: 'money', unit: '元', tone: () => 'bad' },
+    { value: 'createTime', kind: 'time' },
+  ],
+}

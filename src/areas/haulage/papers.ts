@@ -1,0 +1,245 @@
+import { get, send } from '@/api/requests'
+import { checkIdCard } from '@/common/checks'
+import { filesIn } from '@/common/files'
+import { report } from '@/common/request'
+import type { AnyField } from '@/components/fields/fields'
+import { asShown } from '@/documents/rows'
+import type { Field, Id, Page, Row, Section, Tag } from '@/documents/shapes'
+import { open, showToast } from '@/host'
+import { useSession } from '@/store/session'
+
+/** 1 a vehicle's owner, 2 a driver. */
+export type Role = 1 | 2
+
+interface Papers {
+  id?: Id
+  driveType: Role
+  idCardNum: string
+  name: string
+  idCardFront: string
+  idCardBack: string
+  driversLicenseHomepage: string
+  driversLicenseDeputypage: string
+  qualification: string
+  quasiDrivingType: string
+  driversLicenseStart: string
+  driversLicenseEnd: string
+  /** Whether the licence ends at all. */
+  validity: string
+  /** 0 being looked at, 1 passed, 2 refused. */
+  certificationMark?: Id
+  certificationFailReason?: string
+}
+/** What was read on an ID card before the form opened. */
+export type CardRead = Pick<Papers, 'idCardFront' | 'idCardNum' | 'name'>
+
+const forms: Record<Role, string> = { 1: '/pages/auth/verify', 2: '/pages/auth/driver' }
+export const titles: Record<Role, string> = { 1: '车主认证', 2: '司机认证' }
+
+const onFile = async (driveType: Role) =>
+  get<Partial<Papers>>('trans/attestationInfo/getAttestationInfo', { driveType })
+
+/** The form of a role; whoever has nothing on file yet photographs the ID card first. */
+export async function openPapers(role: Role): Promise<void> {
+  const found = await onFile(role).catch(report)
+  if (!found) return
+  // The entry numbers the two the other way round.
+  if (found.id) await open(forms[role])
+  else await open('/pages/auth/index', { type: role === 2 ? 1 : 2 })
+}
+export const formOf = (role: Role) => forms[role]
+
+/** A stored file comes with its address; the form keeps its key. */
+export const withKeys = <Doc extends object>(record: Doc, keys: readonly (keyof Doc)[]): Doc => ({
+  ...record,
+  ...Object.fromEntries(keys.map(key => [key, filesIn(record[key])[0]?.fileKey ?? ''])),
+})
+const files = [
+  ...(['idCardFront', 'idCardBack', 'qualification'] as const),
+  ...(['driversLicenseHomepage', 'driversLicenseDeputypage'] as const),
+]
+
+const endless = '2099-12-31'
+const withValidity = (end = '') =>
+  end === endless || end === '长期'
+    ? { validity: '长期', driversLicenseEnd: '' }
+    : { validity: end ? '有截止日期' : '', driversLicenseEnd: end }
+
+const photo = { kind: 'pictures', count: 1, holds: 'key' } as const
+const classes = [
+  ...['A3', 'C1M', 'C1E', 'C1D', 'B2E', 'B2D', 'B1B2', 'B1', 'A1', 'A2E', 'A2D', 'A2A3E', 'A2A3', 'A1E'],
+  ...['A1D', 'A1A2E', 'A1A2D', 'A1A2', 'A2', 'C1', 'B2'],
+]
+
+/** Photos whose text fills other fields come first: what was read can be corrected below. */
+const cardOf = (who: string): Section<Papers>[] => [
+  {
+    title: '身份证',
+    rows: [
+      {
+        ...photo,
+        key: 'idCardFront',
+        label: '身份证正面',
+        required: '请上传身份证正面照片',
+        path: 'trans/attestationInfo/identifyIdCard',
+        fills: ({ idNumber, name }: { idNumber?: string; name?: string }) => ({
+          ...(idNumber && { idCardNum: idNumber }),
+          ...(name && { name }),
+        }),
+      },
+      { ...photo, key: 'idCardBack', label: '身份证反面', required: '请上传身份证反面照片' },
+      {
+        key: 'idCardNum',
+        label: '身份证号',
+        kind: 'text',
+        max: 18,
+        required: '请输入身份证号',
+        checks: ({ idCardNum }) => [[checkIdCard(idCardNum), '请输入正确的身份证号']],
+      },
+      { key: 'name', label: `${who}姓名`, kind: 'text', max: 20, required: `请输入${who}姓名` },
+    ],
+  },
+]
+
+interface LicenseRead {
+  idcard?: string
+  beginDate?: string
+  endDate?: string
+  quasiDriveType?: string
+}
+/** Somebody else's licence is not taken over. */
+function licenseFills(read: LicenseRead | string, { idCardNum }: Papers): Partial<Papers> {
+  if (typeof read === 'string') return {}
+  const { idcard, beginDate, endDate, quasiDriveType } = read
+  if (idcard && idCardNum && idcard.toUpperCase() !== idCardNum.trim().toUpperCase()) {
+    showToast('驾驶证信息与身份证信息不一致')
+    return { driversLicenseHomepage: '' }
+  }
+  return {
+    ...(beginDate && { driversLicenseStart: beginDate }),
+    ...(endDate && withValidity(endDate)),
+    ...(quasiDriveType && { quasiDrivingType: quasiDriveType }),
+  }
+}
+
+const license: Section<Papers> = {
+  title: '驾驶证',
+  rows: [
+    {
+      ...photo,
+      key: 'driversLicenseHomepage',
+      label: '驾驶证主页',
+      required: '请上传驾驶证主页照片',
+      path: 'trans/attestationInfo/identifyDrivingLicense',
+      fills: licenseFills,
+    },
+    { ...photo, key: 'driversLicenseDeputypage', label: '驾驶证副页', required: '请上传驾驶证副页照片' },
+    {
+      key: 'driversLicenseStart',
+      label: '驾驶证开始时间',
+      kind: 'date',
+      required: '请选择驾驶证开始时间',
+    },
+    {
+      key: 'validity',
+      label: '驾驶证有效期',
+      kind: 'radio',
+      required: '请选择驾驶证有效期',
+      options: ['长期', '有截止日期'],
+    },
+    {
+      key: 'driversLicenseEnd',
+      label: '驾驶证结束时间',
+      kind: 'date',
+      min: ({ driversLicenseStart }) => driversLicenseStart,
+      when: ({ validity }) => validity === '有截止日期',
+      required: '请选择驾驶证结束时间',
+    },
+    {
+      key: 'quasiDrivingType',
+      label: '准驾车型',
+      kind: 'choice',
+      required: '请选择准驾车型',
+      options: classes,
+    },
+    { ...photo, key: 'qualification', label: '从业资格证' },
+  ],
+}
+
+const isPassed = ({ certificationMark }: Papers) => Number(certificationMark) === 1
+const stateOf = ({ certificationMark }: Papers): Tag =>
+  [
+    { label: '未认证', tone: 'info' } as const,
+    { label: '已通过', tone: 'good' } as const,
+    { label: '未通过', tone: 'bad' } as const,
+  ][Number(certificationMark ?? 0)] ?? { label: '未认证' }
+
+/** What has passed is there to read. */
+const locked = (sections: Section<Papers>[]): Section<Papers>[] =>
+  sections.flatMap(section => [
+    { ...section, when: papers => !isPassed(papers) },
+    {
+      ...section,
+      when: isPassed,
+      rows: section.rows?.map(row => asShown(row as Field<Papers> as AnyField) as Row<Papers>),
+    },
+  ])
+
+export const papersOf = (role: Role, card?: CardRead): Page<Papers> => ({
+  title: titles[role],
+  load: async () => {
+    const found = await onFile(role)
+    const record = { ...card, ...found, driveType: role } as Papers
+    if (!found.id) return record
+    return { ...withKeys(record, files), ...withValidity(found.driversLicenseEnd) }
+  },
+  sections: [
+    {
+      when: ({ id }) => id,
+      rows: [
+        { label: '认证申请', value: papers => stateOf(papers).label, tone: papers => stateOf(papers).tone },
+        {
+          label: '未通过原因',
+          value: 'certificationFailReason',
+          tone: () => 'bad',
+          when: ({ certificationMark }) => Number(certificationMark) === 2,
+        },
+      ],
+    },
+    ...locked([...cardOf(role === 1 ? '车主' : '司机'), ...(role === 2 ? [license] : [])]),
+    {
+      when: papers => !isPassed(papers),
+      notes: [
+        '1. 请上传真实信息，该信息仅用于核实身份，不会出现任何泄密，请放心上传',
+        '2. 请确保上传的图片无任何遮挡，方便审核人员快速审核',
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: role === 1 ? '提交申请' : '提交审核',
+      when: papers => !isPassed(papers),
+      question: '确定要提交审核吗？',
+      async run({ validity, ...papers }) {
+        const driversLicenseEnd = validity === '长期' ? endless : papers.driversLicenseEnd
+        await send('POST trans/attestationInfo/doAuthentication', {
+          ...papers,
+          ...(role === 2 && { driversLicenseEnd }),
+        })
+        // Loads can be taken from now on.
+        useSession().loadUserInfo().catch(report)
+      },
+      done: '提交成功',
+    },
+  ],
+  leave: `/pages/auth/progress?driveType=${role}`,
+})
+
+export async function resultOf(role: Role) {
+  const { certificationMark, certificationFailReason = '' } = await onFile(role)
+  return [
+    { title: '提交成功', text: '资料正在审核中，请耐心等待', isBad: false },
+    { title: '认证成功', text: '', isBad: false },
+    { title: '认证失败', text: certificationFailReason, isBad: true },
+  ][Number(certificationMark ?? 0)]!
+}

@@ -1,0 +1,122 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, tap, test, visit } from './app'
+
+const card = (page: Page, text: string) => page.locator('article').filter({ hasText: text }).first()
+const tab = (page: Page, name: string) => page.locator('.tab-bar').getByRole('button', { name }).click()
+
+async function attach(page: Page, group: string, text = '照片') {
+  const chooser = page.waitForEvent('filechooser')
+  const field = page.getByRole('group', { name: group }).last()
+  await field.getByRole('button', { name: '上传图片' }).click()
+  await (await chooser).setFiles({ name: '照片.png', mimeType: 'image/png', buffer: Buffer.from(text) })
+  await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
+}
+
+test('a load is taken by one driver, shipped, signed for, and waits to be paid', async ({ app }) => {
+  test.setTimeout(60_000)
+  const [driver, owner] = [await app.as('马强'), await app.as('胡远')]
+  const place = { longitude: 119.8, latitude: 31.3 }
+  for (const page of [driver, owner]) {
+    await page.context().grantPermissions(['geolocation'])
+    await page.context().setGeolocation(place)
+  }
+
+  const { rows } = await ask(driver, 'GET trans/order/list?pageSize=1')
+  const [{ id, freightPrice }] = rows as [{ id: number; freightPrice: number }]
+
+  await visit(owner, `pages/goods/detail?id=${id}`)
+  await expect(owner.getByText('装货地')).toBeVisible()
+
+  await tap(driver, '抢单')
+  await tap(driver, '立即抢单')
+  await tap(driver, /选择车辆/)
+  await driver.getByRole('option', { name: '苏B52077' }).click()
+  await tap(driver, /我已仔细阅读/)
+  await tap(driver, '确认抢单')
+  await tap(driver, /^(确定|确认)$/)
+  await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
+
+  await owner.reload()
+  await expect(owner.getByText('该货源已被抢走或已撤回')).toBeVisible()
+
+  const staff = await app.as('赵磊')
+  await ask(staff, 'POST datamanager/salesorder/confirmSend', {
+    orderId: id,
+    deliveryTonsNumber: 29.5,
+    shipTime: '2026-01-05 08:00:00',
+    deliveryUrl: '/slip.svg',
+  })
+  await tap(driver, '订单列表')
+  await card(driver, String(id)).click()
+  await tap(driver, '上传磅单')
+  await attach(driver, '')
+  await tap(driver, '立即上传')
+  await expect(driver.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
+
+  await visit(staff, `pages/logistics/detail?id=${id}`)
+  await expect(staff.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
+  await ask(staff, 'POST datamanager/app/order/updateReceiveData', {
+    orderId: id,
+    confirmQuantity: 29.4,
+    driverChargeUrl: '/slip.svg',
+  })
+  await driver.goBack()
+  await driver.getByRole('tab', { name: '待结算' }).click()
+  const sum = freightPrice.toLocaleString('en', { minimumFractionDigits: 2 })
+  await expect(card(driver, String(id))).toContainText(sum)
+})
+
+test('a driver registers, proves who he is, adds a truck and may take loads', async ({ app }) => {
+  test.setTimeout(60_000)
+  const page = await app.as('马强')
+  // Somebody whom nobody knows yet, on this phone.
+  const session = await page.evaluate(async () => {
+    await fetch('/trans-api/app/login/getPhoneCaptcha?telPhone=13912340000')
+    const body = JSON.stringify({ phoneNumber: '13912340000', code: '1234', userType: '02' })
+    const headers = { 'content-type': 'application/json' }
+    const reply = await fetch('/trans-api/app/login/register', { method: 'POST', headers, body })
+    return (await reply.json()) as { token: string; user: object }
+  })
+  await page.evaluate(({ token, user }) => {
+    localStorage.token = JSON.stringify(token)
+    localStorage.USER_INFO = JSON.stringify(user)
+  }, session)
+  await page.reload()
+
+  await tap(page, '抢单')
+  await tap(page, '司机认证')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '拍照上传')
+  const read = '姓名:李强; 公民身份号码:320282199001011234;'
+  await (await chooser).setFiles({ name: '证.png', mimeType: 'image/png', buffer: Buffer.from(read) })
+  await expect(page.getByRole('textbox', { name: '姓名' })).toHaveValue('李强')
+
+  const field = page.getByRole('group', { name: '驾驶证主页' })
+  const license = page.waitForEvent('filechooser')
+  await field.getByRole('button', { name: '上传图片' }).click()
+  const others = Buffer.from('证号:320282199001019999; 准驾车型:B2;')
+  await (await license).setFiles({ name: '证.png', mimeType: 'image/png', buffer: others })
+  await expect(page.getByText('驾驶证信息与身份证信息不一致')).toBeVisible()
+  await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeHidden()
+
+  const own = '证号:320282199001011234; 有效起始:2015-03-01; 有效截止:长期; 准驾车型:A2;'
+  await attach(page, '驾驶证主页', own)
+  await attach(page, '身份证反面')
+  await attach(page, '驾驶证副页')
+  await tap(page, '提交审核')
+  await tap(page, /^(确定|确认)$/)
+  await expect(page.getByText('认证成功').first()).toBeVisible()
+
+  await page.goBack()
+  await tap(page, '抢单')
+  await expect(page.getByText('请先添加车辆')).toBeVisible()
+  await attach(page, '行驶证正面', '号牌号码:苏B12345; 所有人:李强;')
+  await expect(page.getByRole('textbox', { name: '车牌号' })).toHaveValue('苏B12345')
+
+  await visit(page, 'pages/driver/index')
+  await tab(page, '我的')
+  await expect(page.getByText('李强')).toBeVisible()
+  await tap(page, '退出')
+  await tap(page, /^(确定|确认)$/)
+  await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
+})

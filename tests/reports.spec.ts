@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test'
+import { ask, expect, tap, test, visit } from './app'
+
+const unread = async (page: Page) =>
+  ((await ask(page, 'GET app/sysUser/getSubscriptNum')) as { data: { unreadEngineeringReports: number } })
+    .data.unreadEngineeringReports
+
+const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+test.fixme('a project is founded, reported on, approved with a correction, read and discussed', async ({
+  app,
+}) => {
+  const [engineer, manager] = [await app.as('刘洋'), await app.as('周明')]
+  const project = '眉山污水处理站运维项目'
+  const write = (page: Page, name: string, text: string) =>
+    page.getByRole('textbox', { name }).last().fill(text)
+  const choose = async (page: Page, field: RegExp, ...names: string[]) => {
+    await tap(page, field)
+    for (const name of names) await page.getByRole('option', { name }).click()
+  }
+  const before = await unread(manager)
+
+  await test.step('the project is founded beside the report that needs it, with two readers', async () => {
+    await expect(engineer.getByRole('button', { name: '审批' }).first()).toBeVisible()
+    await expect
+      .poll(() => engineer.evaluate(() => localStorage.PERMISSIONS as string | undefined))
+      .toContain('datamanager:report:add')
+    await visit(engineer, 'pages/engineering/index')
+    await tap(engineer, '新增')
+    await tap(engineer, '添加')
+    const sheet = engineer.getByRole('dialog', { name: '新增项目' })
+    await sheet.getByRole('button', { name: /^项目名称/ }).click()
+    await engineer.getByRole('option', { name: project }).click()
+    await expect(sheet).toContainText('赵磊')
+    await write(engineer, '装置概况', '两座处理站的日常运维')
+    await choose(engineer, /^项目人员/, '周明', '刘洋')
+    await tap(engineer, /^确定（/)
+    await tap(sheet, '保存')
+    await expect(engineer.getByText('新项目保存成功')).toBeVisible()
+    expect(await unread(manager)).toBe(before + 1)
+  })
+
+  await test.step('a draft with a photo belongs to it, and comes back to be submitted', async () => {
+    await choose(engineer, /^项目名称/, project)
+    await write(engineer, '施工经理', '钱建国')
+    await write(engineer, '人员数量', '6')
+    await write(engineer, '进度简述', '曝气系统检修')
+    const chooser = engineer.waitForEvent('filechooser')
+    await tap(engineer, '上传图片')
+    await (await chooser).setFiles({ name: '曝气池.png', mimeType: 'image/png', buffer: pixel })
+    await expect(engineer.getByRole('textbox', { name: '图片1的名称' })).toHaveValue('曝气池')
+    await tap(engineer, '暂存')
+    await expect(engineer.getByText('暂存成功')).toBeVisible()
+    await engineer.locator('article', { hasText: project }).click()
+    await expect(engineer.getByText('草稿')).toBeVisible()
+    await tap(engineer, '编辑')
+    await expect(engineer.getByRole('button', { name: /^项目名称/ })).toContainText(project)
+    await write(engineer, '本周主要工作内容', '更换两组曝气盘')
+    await write(engineer, '项目动态', '出水稳定')
+    await tap(engineer, '提交到项目经理')
+    await expect(engineer.getByText('更新成功')).toBeVisible()
+    await expect(engineer.getByText('审核中')).toBeVisible()
+  })
+
+  await test.step('its manager corrects and approves it', async () => {
+    const director = await app.as('赵磊')
+    await visit(director, 'pages/process/process')
+    const card = director
+      .locator('article')
+      .filter({ hasText: `${project}周报` })
+      .first()
+    await card.getByRole('textbox', { name: '人员数量' }).fill('8')
+    await tap(card, '保存')
+    await expect(director.getByText('保存成功')).toBeVisible()
+    await tap(card, '通过')
+    await tap(director, '确定')
+    await expect(director.getByText('审核成功')).toBeVisible()
+  })
+
+  await test.step('a reader sees that there is news, reads it and comments', async () => {
+    await visit(manager, 'pages/engineering/index')
+    const row = manager.locator('article', { hasText: project })
+    await expect(row).toContainText('未读')
+    await row.click()
+    const report = manager.locator('article', { hasText: '曝气系统检修' }).first()
+    await expect(report).toContainText('已通过')
+    await expect(report).toContainText(/施工人数\s*8/)
+    await expect(report.getByText('曝气池', { exact: true })).toBeVisible()
+    await expect(report.getByRole('button', { name: '编辑' })).toBeHidden()
+    await write(manager, '请输入意见', '备件要留足')
+    await tap(manager, '提 交')
+    await expect(manager.getByText('备件要留足')).toBeVisible()
+    await tap(manager, '返回')
+    await expect(row).not.toContainText('未读')
+    expect(await unread(manager)).toBe(before)
+  })
+
+  await test.step('its author answers', async () => {
+    await engineer.reload()
+    await tap(engineer, '回复')
+    await write(engineer, '请输入意见', '已多订两组')
+    await tap(engineer, '提 交')
+    await expect(engineer.getByText('刘洋 回复 周明')).toBeVisible()
+  })
+})
