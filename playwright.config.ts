@@ -1,6 +1,9 @@
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './tests/chromium'
 
+// The company's day: server, tests and phones agree on what today is, wherever and whenever they run.
+process.env.TZ = 'Asia/Shanghai'
+
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
