@@ -1,6 +1,6 @@
 import { expect, swipe, tap, test, visit } from './app'
 
-test.fixme('a trial is founded, and its first day shows what a ton of refuse costs', async ({ app }) => {
+test('a trial is founded, and its first day shows what a ton of refuse costs', async ({ app }) => {
   const page = await app.as('刘洋')
   const fill = (name: string, value: string) =>
     page
@@ -30,7 +30,7 @@ test.fixme('a trial is founded, and its first day shows what a ton of refuse cos
 
   // Prices that couldn't be read are never written over.
   await page.route('**/records/univalents/*', route => route.abort())
-  await tap(page, '新增')
+  await page.getByRole('button', { name: '新增', exact: true }).last().click() // the list lies beneath
   await expect(page.getByRole('dialog').getByText('加载失败')).toBeVisible()
   await expect(page.getByRole('button', { name: '确定' })).toHaveCount(0)
   await page.unroute('**/records/univalents/*')
@@ -39,14 +39,16 @@ test.fixme('a trial is founded, and its first day shows what a ton of refuse cos
   const day = { 入炉垃圾: 500, 飞灰产生量: 20, 蒸汽用量: 10, 干法小苏打: 1, 蒸汽单价: 400 }
   for (const [name, value] of Object.entries(day)) await fill(name, String(value))
   await tap(page, /^日期/)
-  await page.getByRole('gridcell', { name: String(new Date().getDate()), exact: true }).click()
+  const today = await page.evaluate(() => String(new Date().getDate())) // the phone's own
+  await page.getByRole('gridcell', { name: today, exact: true }).click()
   await tap(page, '确定')
   await expect(page.getByText('添加成功')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0) // it showed the same sum
   await expect(page.getByText('32.00', { exact: true })).toBeVisible()
 
   await page.goBack()
   await card.click()
-  await expect(page.getByText('400', { exact: true })).toBeVisible()
-  await expect(page.getByText('12.50', { exact: true })).toBeVisible()
-  await expect(page.getByText('100', { exact: true })).toBeVisible()
+  await expect(page.getByText('400元/t', { exact: true })).toBeVisible()
+  await expect(page.getByText('12.50%', { exact: true })).toBeVisible()
+  await expect(page.getByText('100%', { exact: true })).toBeVisible()
 })
