@@ -46,8 +46,9 @@ export async function ask(page: Page, request: string, body?: object) {
 
 /** Opens a screen by its address, with nothing beneath it and everything asked anew. */
 export async function visit(page: Page, path: string): Promise<void> {
-  await page.goto(`${new URL(page.url()).origin}/#/${path}`)
-  await page.reload()
+  const { origin } = new URL(page.url())
+  await page.goto('about:blank') // ends what is still under way, a step back among it
+  await page.goto(`${origin}/#/${path}`)
 }
 
 /** Taps the first button of exactly this name, or of one like it. */

@@ -9,9 +9,13 @@ const ways = {
   write: (page: Page, field: string, text = '') =>
     page.getByRole('textbox', { name: field }).first().fill(text),
   async choose(page: Page, field: string, option = '') {
+    const choice = page.getByRole('option', { name: option, exact: true })
     await expect(async () => {
-      await page.getByRole('button', { name: field }).first().click({ timeout: 1000 })
-      await page.getByRole('option', { name: option, exact: true }).click({ timeout: 1000 })
+      // A sheet that opened late still stands before the field.
+      if (!(await choice.isVisible())) {
+        await page.getByRole('button', { name: field }).first().click({ timeout: 1000 })
+      }
+      await choice.click({ timeout: 1000 })
     }).toPass()
   },
   async chooseNames(page: Page, field: string, names = '') {

@@ -6,6 +6,7 @@ const year = new Date().getFullYear()
 async function taskOf(page: Page, title: string): Promise<Locator> {
   await visit(page, 'pages/process/process')
   await page.getByRole('searchbox').fill(title)
+  await page.getByRole('searchbox').press('Enter') // or the list would change under the next tap
   return page.locator('article').filter({ hasText: title })
 }
 
