@@ -10,9 +10,7 @@ const pixel = Buffer.from(
   'base64',
 )
 
-test.fixme('a project is founded, reported on, approved with a correction, read and discussed', async ({
-  app,
-}) => {
+test('a project is founded, reported on, approved with a correction, read and discussed', async ({ app }) => {
   const [engineer, manager] = [await app.as('刘洋'), await app.as('周明')]
   const project = '眉山污水处理站运维项目'
   const write = (page: Page, name: string, text: string) =>
@@ -55,8 +53,7 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
     await tap(engineer, '暂存')
     await expect(engineer.getByText('暂存成功')).toBeVisible()
     await engineer.locator('article', { hasText: project }).click()
-    await expect(engineer.getByText('草稿')).toBeVisible()
-    await tap(engineer, '编辑')
+    await tap(engineer.locator('.entry', { hasText: '草稿' }), '编辑')
     await expect(engineer.getByRole('button', { name: /^项目名称/ })).toContainText(project)
     await write(engineer, '本周主要工作内容', '更换两组曝气盘')
     await write(engineer, '项目动态', '出水稳定')
@@ -85,7 +82,7 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
     const row = manager.locator('article', { hasText: project })
     await expect(row).toContainText('未读')
     await row.click()
-    const report = manager.locator('article', { hasText: '曝气系统检修' }).first()
+    const report = manager.locator('.entry', { hasText: '曝气系统检修' }).first()
     await expect(report).toContainText('已通过')
     await expect(report).toContainText(/施工人数\s*8/)
     await expect(report.getByText('曝气池', { exact: true })).toBeVisible()
