@@ -12,7 +12,7 @@ const pixel = Buffer.from(
 
 test('a project is founded, reported on, approved with a correction, read and discussed', async ({ app }) => {
   const [engineer, manager] = [await app.as('刘洋'), await app.as('周明')]
-  const project = '眉山污水处理站运维项目'
+  const project = '华北管网水质监测项目'
   const write = (page: Page, name: string, text: string) =>
     page.getByRole('textbox', { name }).last().fill(text)
   const choose = async (page: Page, field: RegExp, ...names: string[]) => {
@@ -32,7 +32,7 @@ test('a project is founded, reported on, approved with a correction, read and di
     const sheet = engineer.getByRole('dialog', { name: '新增项目' })
     await sheet.getByRole('button', { name: /^项目名称/ }).click()
     await engineer.getByRole('option', { name: project }).click()
-    await expect(sheet).toContainText('赵磊')
+    await expect(sheet).toContainText('郑华')
     await write(engineer, '装置概况', '两座处理站的日常运维')
     await choose(engineer, /^项目人员/, '周明', '刘洋')
     await tap(engineer, /^确定（/)
@@ -63,7 +63,7 @@ test('a project is founded, reported on, approved with a correction, read and di
   })
 
   await test.step('its manager corrects and approves it', async () => {
-    const director = await app.as('赵磊')
+    const director = await app.as('郑华')
     await visit(director, 'pages/process/process')
     const card = director
       .locator('article')

@@ -90,10 +90,9 @@ export function markRead(report: Report, user: User): void {
   if (!isRead(report, user)) readings.add({ reportId: report.id, userId: user.id })
 }
 /** There is news for everybody but its author. */
-function markNews(reportId: number, author: User): void {
-  for (const { id } of readings.filter(each => each.reportId === reportId && each.userId !== author.id)) {
-    readings.remove(id)
-  }
+function markNews(report: Report, author: User): void {
+  for (const { id } of readings.filter(each => each.reportId === report.id)) readings.remove(id)
+  markRead(report, author)
 }
 
 // --- Writing
@@ -145,7 +144,7 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
     : lines.add({ ...given, userId: user.id, createTime: now() })
   if (isWeekly && isDraft) lines.change(line.id, { status: '0' })
   if (isWeekly && !isDraft && !staysInReview) start(flowType, line.id, user)
-  if (!isDraft) markNews(report.id, user)
+  if (!isDraft) markNews(report, user)
   return line
 }
 

@@ -89,4 +89,5 @@ test('readers see a project, and it is news to them again with each report', asy
   expect(await seen('陈静')).toEqual(['1'])
   await post({})
   expect(await seen('陈静')).toEqual(['0'])
+  expect(await seen(writer)).toEqual(['1'])
 })
