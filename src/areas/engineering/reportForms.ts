@@ -98,7 +98,7 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           key: 'userIds',
           label: '项目人员',
           kind: 'choices',
-          hint: '请选择需要查看此日报的人,包括自己',
+          hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice a new one is read by its founder.
           required: ({ id }) => !!id && '请选择至少一个人员',
           options: () => optionsFrom('system/user/getIdNameList', 'id', 'name', all),
