@@ -66,14 +66,16 @@ const isTaskOf = (line: ReportLine, user: User) => {
   const flow = flowOf(flowType, line.id)
   return !!flow && tasksOf(flow).some(task => isFor(task, user.nickName))
 }
+/** Nobody else reads a draft. */
+const isShown = ({ status, userId }: ReportLine, user: User) => status !== '0' || userId === user.id
 export function lineFor(id: unknown, user: User): ReportLine {
   const line = lines.get(id) ?? refuse('报告不存在')
+  if (!isShown(line, user)) refuse('报告不存在')
   if (line.userId !== user.id && !isTaskOf(line, user)) reportFor(line.reportId, user)
   return line
 }
-/** Nobody else reads a draft. */
 export const linesOf = ({ id }: Report, user: User) =>
-  lines.filter(line => line.reportId === id && (line.status !== '0' || line.userId === user.id))
+  lines.filter(line => line.reportId === id && isShown(line, user))
 
 function ownLine(id: unknown, user: User): ReportLine {
   const line = lineFor(id, user)

@@ -164,7 +164,7 @@ const textsOf = ({ texts }: ReportKind): Row<ReportDetail>[] =>
   texts.map(([value, label]) => ({ value, label, kind: 'block' }))
 const site: Row<ReportDetail>[] = [
   { value: 'constructionManager', label: '施工经理' },
-  { value: 'memberCount', label: '施工人数' },
+  { value: ({ memberCount }) => Number(memberCount) || undefined, label: '施工人数' },
   {
     label: '施工单位',
     value: ({ constructionUnits }) =>
