@@ -31,7 +31,7 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await tap(driver, '立即抢单')
   await tap(driver, /选择车辆/)
   await driver.getByRole('option', { name: '苏B52077' }).click()
-  await tap(driver, /我已仔细阅读/)
+  await driver.getByRole('checkbox').check()
   await tap(driver, '确认抢单')
   await tap(driver, /^(确定|确认)$/)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
