@@ -3,7 +3,7 @@ import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
 import { customers } from '../../ledger/tables'
-import { contractNumbered } from './purchases'
+import { contractNumbered } from '../../purchases'
 
 const nameOfProgram = (programId: unknown) =>
   programs.find(({ id }) => String(id) === String(programId))?.programName

@@ -2,9 +2,10 @@ import { at } from '../../clock'
 import { write } from '../../documents'
 import { flows, isFor, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
+import { contractChange } from '../../purchases'
 import { day, layFlow, laySamples, moment, person, type Sample } from '../../samples'
 import { products } from './catalogue'
-import { contractChange, indirectContract } from './contracts'
+import { indirectContract } from './contracts'
 import { projectOf } from './projects'
 import { answerAll } from './tender'
 
@@ -43,6 +44,7 @@ const requisition = (
     productCategoryId,
     applyContent,
     applyName: applyContent,
+    applyContentStr: applyContent.replaceAll(',', '、'),
     applyCategoryId,
     planMoney,
     arriveDate: day(20),
