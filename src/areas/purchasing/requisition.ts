@@ -128,6 +128,10 @@ const projects = () =>
 /** An import says which kind of list it is, so that the server can read it. */
 async function importFields(doc: Requisition) {
   const { programId, applyCategoryId, productCategoryId } = doc
+  if (!programId) {
+    showToast('请选择项目')
+    throw new Error('An import belongs to a project')
+  }
   const project = (await projects()).find(({ value }) => String(value) === String(programId))
   const parentId = (project?.record as Project | undefined)?.programCategoryId
   const query = { parentId, pageNum: 1, pageSize: 1000 }
