@@ -6,6 +6,7 @@ import { contractChange } from '../../purchases'
 import { day, layFlow, laySamples, moment, person, type Sample } from '../../samples'
 import { products } from './catalogue'
 import { indirectContract } from './contracts'
+import { layDeliveries } from './deliveries'
 import { projectOf } from './projects'
 import { answerAll } from './tender'
 
@@ -89,6 +90,9 @@ export function layPurchases(): void {
   sample([0, '08:50'], requisition(302, ['422', '仪表', 13], 42_000, [['pH在线分析仪', 2]]), {
     isDraft: true,
   })
+
+  const meters = { productName: '压力变送器', amount: 6, unit: '台' }
+  layDeliveries({ lines: [meters], applicantId: person(by).id, programName: projectOf(302)?.programName })
 
   at(moment(2, '10:00'), () => {
     const change = {
