@@ -1,9 +1,9 @@
 import { at } from '../../clock'
-import { write } from '../../documents'
+import { documentsOf, write } from '../../documents'
 import { flows, isFor, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
-import { contractChange } from '../../purchases'
-import { day, layFlow, laySamples, moment, person, type Sample } from '../../samples'
+import { contractChange, purchaseContract } from '../../purchases'
+import { day, layFlow, laySamples, moment, person, sampleFile, type Sample } from '../../samples'
 import { products } from './catalogue'
 import { indirectContract } from './contracts'
 import { layDeliveries } from './deliveries'
@@ -77,7 +77,12 @@ export function layPurchases(): void {
   decideAll('execution', [38, '10:10'])
   at(moment(35, '15:30'), () => answerAll(person(by), '可以，第二批在首批到场后两周内送达。'))
   decideAll('inviteResult', [30, '11:00'])
-  for (const time of ['09:30', '10:30', '14:00']) decideAll('purchaseContract', [26, time])
+  for (const time of ['09:30', '10:30']) decideAll('purchaseContract', [26, time])
+  for (const { id, fields } of documentsOf(purchaseContract).filter(({ state }) => state === 'review')) {
+    const signedKeys = sampleFile(String(fields.contractName), String(fields.contractNo))
+    documentsOf(purchaseContract).change(id, { fields: { ...fields, signedKeys } })
+  }
+  decideAll('purchaseContract', [26, '14:00'])
 
   const pumps: Goods[] = [
     ['石灰浆输送泵', 4],
