@@ -77,7 +77,10 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
-/** A text unless told. A block stands under its label; capitals are those of money; a folded one is cut. */
+/**
+ * A text unless told. A block stands under its label; capitals are those of money; figures end alike where they
+ * have several lines; a folded text has one.
+ */
 export type ShownKind =
   | 'text'
   | 'block'
@@ -86,6 +89,7 @@ export type ShownKind =
   | 'tag'
   | 'money'
   | 'capitals'
+  | 'figures'
   | 'date'
   | 'time'
   | 'files'
