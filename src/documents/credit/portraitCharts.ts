@@ -92,6 +92,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       interval: Math.ceil(months.length / 12),
       splitLine: { lineStyle: { type: 'dashed' } },
       axisLabel: {
+        showMinLabel: true,
         // The year stands where it begins.
         formatter(place: number) {
           const [year, month] = (months[place] ?? '').split('-')
