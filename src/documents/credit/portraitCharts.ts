@@ -90,22 +90,31 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       min: 0,
       max: months.length,
       interval: Math.ceil(months.length / 12),
+      axisLine: { show: false, onZero: false },
       splitLine: { lineStyle: { type: 'dashed' } },
       axisLabel: {
         showMinLabel: true,
         // The year stands where it begins.
         formatter(place: number) {
           const [year, month] = (months[place] ?? '').split('-')
-          return month ? `${month}${!place || month === '01' ? `\n${year}` : ''}` : ''
+          return month ? `${month}${place && month === '01' ? `\n${year}` : ''}` : ''
         },
       },
+      // As part of the first label it would push the second one out.
+      name: months[0]?.slice(0, 4),
+      nameLocation: 'start',
+      nameGap: 0,
+      nameTextStyle: { align: 'center', verticalAlign: 'top', padding: [20, 0, 0, 0], color: soft },
     },
     yAxis: {
       type: 'value',
       inverse: true,
       min,
       max,
-      axisLabel: withBands ? { show: false } : { formatter: (value: number) => currency(value, 0) },
+      // Its ends are no round numbers.
+      axisLabel: withBands
+        ? { show: false }
+        : { showMinLabel: false, showMaxLabel: false, formatter: (value: number) => currency(value, 0) },
       splitLine: { show: !withBands },
     },
     visualMap: withBands
