@@ -79,8 +79,8 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
 
   return {
     grid: {
-      left: withBands ? 40 : 8,
-      right: withBands ? 62 : 14,
+      left: withBands ? 36 : 8,
+      right: withBands ? 56 : 14,
       top: 10,
       bottom: 34,
       containLabel: !withBands,
@@ -93,6 +93,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       axisLine: { show: false, onZero: false },
       splitLine: { lineStyle: { type: 'dashed' } },
       axisLabel: {
+        fontSize: 10,
         showMinLabel: true,
         // The year stands where it begins.
         formatter(place: number) {
@@ -104,7 +105,13 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       name: months[0]?.slice(0, 4),
       nameLocation: 'start',
       nameGap: 0,
-      nameTextStyle: { align: 'center', verticalAlign: 'top', padding: [20, 0, 0, 0], color: soft },
+      nameTextStyle: {
+        align: 'center',
+        verticalAlign: 'top',
+        padding: [20, 0, 0, 0],
+        fontSize: 10,
+        color: soft,
+      },
     },
     yAxis: {
       type: 'value',
