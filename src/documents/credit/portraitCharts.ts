@@ -80,7 +80,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
   return {
     grid: {
       left: withBands ? 36 : 8,
-      right: withBands ? 56 : 14,
+      right: withBands ? 60 : 14,
       top: 10,
       bottom: 34,
       containLabel: !withBands,
