@@ -271,8 +271,9 @@ export interface Opinion<Doc> {
   unsaid?: string
   /** A text unless told; without any, the approver only signs. */
   fields?: Field<Doc>[]
+  /** Who signs the card, where the node doesn't tell. */
   signedAs?: string
-  /** To the stored remark and back; a remark that it can't read is shown as it is. */
-  write?: (doc: Doc) => string
+  /** To the stored remark, an empty one isn't filed, and back; one that it can't read is shown as it is. */
+  write?: (doc: Doc, decision: 'pass' | 'reject' | 'entrust') => string
   read?: (remark: string) => Partial<Doc> | undefined
 }

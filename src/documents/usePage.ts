@@ -95,8 +95,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       const loaded = id && page.load ? await page.load(id) : undefined
       const next = loaded ? withOneLine(loaded) : { ...begin(rows), ...(await page.initial?.()), ...start }
       if (isTouched.value && state.value === 'ready') return
-      // The user was quicker, and what they entered stays.
-      if (isTouched.value) Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
+      // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
+      if (isTouched.value || !isWritten.value)
+        Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
       if (loaded) base = JSON.stringify(loaded)
       fill(next)
       if (state.value !== 'ready') await restore()
