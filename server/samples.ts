@@ -5,18 +5,21 @@ import { keep } from './files'
 import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type Flow } from './flows'
 import type { Fields } from './http'
 import { messages } from './messages'
+import { keepOpinion } from './opinions'
 import { byNickName, staff, type User } from './people'
 
 // A believable past, laid through the engines themselves as if it were that time.
 
 /** What an approver or the applicant did next. */
-type Move = [
+export type Move = [
   who: string,
   did: 'pass' | 'reject' | 'entrust' | 'copy' | 'withdraw',
   /** The opinion; of a copy whom it goes to. */
   text?: string,
   /** The next approver, the node to go back to, or who is entrusted. */
   to?: string,
+  /** What was written into the document with it. */
+  wrote?: string,
 ]
 
 export interface Sample {
@@ -65,9 +68,13 @@ function follow(flow: Flow, since: string, moves: Move[]): void {
   }
 }
 
-function act(flow: Flow, [who, did, text = '同意', to = '']: Move): void {
+function act(flow: Flow, [who, did, text = '同意', to = '', wrote]: Move): void {
   const user = person(who)
-  const task = openTaskOf(flow)?.id
+  const { id: task, node = '' } = openTaskOf(flow) ?? {}
+  if (wrote) {
+    const { flowType, businessId } = flow
+    keepOpinion({ flowType, businessId, auditPointName: node, signName: who, auditRemark: wrote, node })
+  }
   if (did === 'pass') pass(task, user, text, to || undefined)
   else if (did === 'reject') reject(task, user, text, to || 'start')
   else if (did === 'entrust') entrust(task, user, to, text)

@@ -4,17 +4,17 @@ import { byNickName, type User } from '../../people'
 import { signedContracts } from '../../purchases'
 import { projectCategory } from './catalogue'
 
-/** Who leads a project and who works on it, the company that signs for it, and what it is worth. */
-const details: [manager: string, staff: string[], deptId: number, contractMoney: number, budget: number][] = [
-  ['刘洋', ['吴刚'], 102, 4_860_000, 3_920_000],
-  ['吴刚', ['刘洋'], 102, 12_500_000, 9_870_000],
-  ['刘洋', [], 101, 3_150_000, 2_480_000],
-  ['刘洋', ['王伟'], 101, 8_640_000, 7_015_000],
-  ['郑华', ['刘洋'], 101, 1_980_000, 1_460_000],
+/** Who works on a project, the company that signs for it, and what it is worth. */
+const details: [staff: string[], deptId: number, contractMoney: number, budget: number][] = [
+  [['吴刚'], 102, 4_860_000, 3_920_000],
+  [['刘洋'], 102, 12_500_000, 9_870_000],
+  [[], 101, 3_150_000, 2_480_000],
+  [['王伟'], 101, 8_640_000, 7_015_000],
+  [['刘洋'], 101, 1_980_000, 1_460_000],
 ]
 const projects = programs.map((program, place) => {
-  const [managerName, staff, deptId, contractMoney, budget] = details[place]!
-  return { ...program, managerName, staff, deptId, contractMoney, budget, programCategoryId: projectCategory }
+  const [staff, deptId, contractMoney, budget] = details[place]!
+  return { ...program, staff, deptId, contractMoney, budget, programCategoryId: projectCategory }
 })
 export const projectOf = (id: unknown) => projects.find(project => String(project.id) === String(id))
 
