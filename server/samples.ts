@@ -1,21 +1,25 @@
 import dayjs from 'dayjs'
 import { at } from './clock'
 import { kindOf, write } from './documents'
+import { keep } from './files'
 import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type Flow } from './flows'
 import type { Fields } from './http'
 import { messages } from './messages'
+import { keepOpinion } from './opinions'
 import { byNickName, staff, type User } from './people'
 
 // A believable past, laid through the engines themselves as if it were that time.
 
 /** What an approver or the applicant did next. */
-type Move = [
+export type Move = [
   who: string,
   did: 'pass' | 'reject' | 'entrust' | 'copy' | 'withdraw',
   /** The opinion; of a copy whom it goes to. */
   text?: string,
   /** The next approver, the node to go back to, or who is entrusted. */
   to?: string,
+  /** What was written into the document with it. */
+  wrote?: string,
 ]
 
 export interface Sample {
@@ -64,9 +68,13 @@ function follow(flow: Flow, since: string, moves: Move[]): void {
   }
 }
 
-function act(flow: Flow, [who, did, text = '同意', to = '']: Move): void {
+function act(flow: Flow, [who, did, text = '同意', to = '', wrote]: Move): void {
   const user = person(who)
-  const task = openTaskOf(flow)?.id
+  const { id: task, node = '' } = openTaskOf(flow) ?? {}
+  if (wrote) {
+    const { flowType, businessId } = flow
+    keepOpinion({ flowType, businessId, auditPointName: node, signName: who, auditRemark: wrote, node })
+  }
   if (did === 'pass') pass(task, user, text, to || undefined)
   else if (did === 'reject') reject(task, user, text, to || 'start')
   else if (did === 'entrust') entrust(task, user, to, text)
@@ -113,3 +121,18 @@ export function layTasks(count: number): void {
     lay({ flowType: 'licenseBorrowApplication', by: '林晓', filed: [0, '08:30'], fields })
   }
 }
+
+/** A page that says which contract it is. */
+function pdf(text: string): Uint8Array {
+  const draws = `BT /F1 18 Tf 72 760 Td (${text}) Tj ET`
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
+    `<</Length ${draws.length}>>stream\n${draws}\nendstream`,
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
+  ].map((object, place) => `${place + 1} 0 obj${object}endobj\n`)
+  return new TextEncoder().encode(`%PDF-1.4\n${objects.join('')}trailer<</Root 1 0 R>>`)
+}
+export const sampleFile = (name: string, text: string) =>
+  keep(`${name}.pdf`, 'application/pdf', pdf(text)).fileKey

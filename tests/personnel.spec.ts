@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, tap, test, visit } from './app'
+import type { Person } from './people'
 
 const paper = async (page: Page, name: string) => {
   await visit(page, 'pages/process/process')
@@ -39,11 +40,118 @@ test('a new colleague is taken on from hand to hand, and once sent back to an ea
   await tap(again, '通过')
   await tap(manager, '确定')
   await decided(manager, '审核成功')
-  for (const page of [supervisor, await app.as('陈静'), await app.as('赵磊')]) {
+  for (const page of [supervisor, await app.as('吴刚'), await app.as('陈静'), await app.as('赵磊')]) {
     const next = await paper(page, '叶文清')
     await expect(next).toContainText('签下两份合同')
     await tap(next, '通过')
     await tap(page, '确定')
     await decided(page, '审核成功')
   }
+})
+
+/** What is written into which field; a choice is only tapped. */
+type Written = Record<string, string>
+async function write(card: Locator, written: Written) {
+  for (const [field, text] of Object.entries(written)) {
+    if (text) await card.getByRole('textbox', { name: field }).fill(text)
+    else await tap(card, field)
+  }
+}
+
+/** Where each paper is the hardest to write: it goes back to the approver before, comes again, and goes on. */
+const papers: [
+  name: string,
+  subject: string,
+  before: [Person, Written],
+  here: [Person, Written],
+  next: Person,
+  reads: string[],
+][] = [
+  [
+    'a confirmation with its terms',
+    '高建国',
+    ['郑华', { 拟正式聘用: '' }],
+    ['周明', { 薪酬: '8000', 劳动合同: '三年；含保密', 其他: '原拟正式聘用', 拟予辞退: '' }],
+    '吴刚',
+    ['8000', '三年；含保密', '原拟正式聘用', '拟予辞退'],
+  ],
+  [
+    'an issued text that nobody comments on',
+    '发布差旅费标准',
+    ['陈静', {}],
+    ['赵磊', {}],
+    '周明',
+    ['总经理签字：赵磊'],
+  ],
+  [
+    'a change of post',
+    '李思涵',
+    ['周明', { 综合管理部: '清单已核对' }],
+    ['陈静', { 综合管理部分管领导: '下月起执行' }],
+    '陈静',
+    ['清单已核对', '下月起执行'],
+  ],
+  [
+    'a resignation',
+    '因深造申请离职',
+    ['郑华', { 指定交接人: '小高', 部门审批意见: '同意“离职”' }],
+    ['陈静', { 综合管理部: '手续齐全' }],
+    '赵磊',
+    ['小高', '同意“离职”', '手续齐全'],
+  ],
+  [
+    'a handover',
+    '王伟明的离职交接',
+    ['刘洋', { 处理情况: '电脑缺电源' }],
+    ['林晓', { 处理情况: '餐卡已退' }],
+    '孙悦',
+    ['电脑缺电源', '餐卡已退', '经办人（行政人员）签字：林晓'],
+  ],
+]
+for (const [name, subject, [before, earlier], [here, own], next, reads] of papers) {
+  test(`${name} is refused, written anew and read by the next`, async ({ app }) => {
+    const phone = await app.as(here)
+    const pass = async (page: Page, written: Written) => {
+      const card = await paper(page, subject)
+      await write(card, written)
+      await tap(card, '通过')
+      await tap(page, '确定')
+      await decided(page, '审核成功')
+    }
+    const card = await paper(phone, subject)
+    await write(card, own)
+    await card.getByPlaceholder('请填写审核意见').fill('请再核对一次')
+    await tap(card, '驳回')
+    await phone.getByRole('button', { name: before, exact: true }).last().click()
+    await tap(phone, '确定')
+    await decided(phone, '驳回成功')
+
+    await pass(await app.as(before), earlier)
+    await pass(phone, own)
+    const last = await paper(await app.as(next), subject)
+    for (const text of reads) await expect(last).toContainText(text)
+  })
+}
+
+test('what is written into a paper stays, however late it comes and whatever else is looked at', async ({
+  app,
+}) => {
+  const page = await app.as('赵磊')
+  let come = () => {}
+  const written = new Promise<void>(done => (come = done))
+  await page.route('**/datamanager/article/*', async route => {
+    await written
+    await route.continue()
+  })
+  const card = await paper(page, '发布差旅费标准')
+  const own = card.getByRole('textbox', { name: '总经理' })
+  await own.fill('下周一发布')
+  const reply = page.waitForResponse(/datamanager\/article/)
+  come()
+  await (await reply).finished()
+  await expect(card).toContainText('综合部分管领导签字：陈静')
+  await expect(own).toHaveValue('下周一发布')
+
+  for (const name of ['已办', '待办']) await page.getByRole('tab', { name }).click()
+  await expect(own).toHaveValue('下周一发布')
 })

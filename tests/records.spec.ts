@@ -31,24 +31,6 @@ test('a laboratory record is written, corrected where it fails, and stands at th
   await expect(page.getByText('71.5%')).toBeVisible()
 })
 
-test('each approver writes into the document, and the next one reads it', async ({ app }) => {
-  const [sales, staff] = await Promise.all([app.as('郑华'), app.as('周明')])
-  await visit(sales, 'pages/process/process')
-  await sales.getByPlaceholder('请输入关键字').fill('岗位变动')
-  const card = sales.getByRole('article').filter({ hasText: '合同专员' })
-  await card.getByPlaceholder('请输入现部门意见').fill('欢迎加入销售部')
-  await tap(card, '通过')
-  await tap(sales, '确定')
-  await expect(sales.getByText('审核成功')).toBeVisible()
-
-  await visit(staff, 'pages/process/process')
-  await staff.getByPlaceholder('请输入关键字').fill('岗位变动')
-  const next = staff.getByRole('article').filter({ hasText: '合同专员' })
-  await expect(next).toContainText('欢迎加入销售部')
-  await expect(next).toContainText('部门负责人签字：郑华')
-  await expect(next.getByPlaceholder('请输入综合管理部意见')).toBeVisible()
-})
-
 test('what stands under a customer’s tabs adds up to what the customer was sent', async ({ app }) => {
   const page = await app.as('郑华')
   const customer = await page.evaluate(async () => {

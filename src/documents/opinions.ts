@@ -46,8 +46,10 @@ export function shownRemark(opinion: AnyOpinion | undefined, remark = ''): { doc
   const isText = !read && (!opinion?.fields || opinion.read)
   return { doc: read ?? { opinion: remark }, rows: isText ? plain : (opinion?.fields ?? plain) }
 }
-export const writeRemark = (opinion: AnyOpinion, doc: AnyDoc): string =>
-  opinion.write?.(doc) ?? String(doc.opinion ?? '')
+export const writeRemark = (opinion: AnyOpinion, doc: AnyDoc, decision: 'pass' | 'reject' | 'entrust') =>
+  (opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')) ||
+  // Only a pass says yes for those who wrote nothing.
+  (decision === 'pass' ? (opinion.unsaid ?? '') : '')
 
 /** Who looks at the opinions, and at which node a task waits for them, if one does. */
 export interface OpinionReader {
@@ -77,7 +79,7 @@ export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, r
   const named = opinions.map((opinion): OpinionCard => ({
     opinion,
     title: opinion.title ?? opinion.nodes[0] ?? '',
-    signedAs: opinion.signedAs ?? opinion.nodes[0] ?? '',
+    signedAs: opinion.signedAs ?? opinion.nodes[0]?.replace(/(意见|评语)$/, '') ?? '',
     // One's own at the node that waits may still be changed.
     saved: savedFor(doc, all, opinion).filter(saved => opinion !== current || !isBy(user, saved)),
     isCurrent: opinion === current,

@@ -77,7 +77,10 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
-/** A text unless told. A block stands under its label; capitals are those of money; a folded one is cut. */
+/**
+ * A text unless told. A block stands under its label; capitals are those of money; figures end alike where they
+ * have several lines; a folded text has one.
+ */
 export type ShownKind =
   | 'text'
   | 'block'
@@ -86,6 +89,7 @@ export type ShownKind =
   | 'tag'
   | 'money'
   | 'capitals'
+  | 'figures'
   | 'date'
   | 'time'
   | 'files'
@@ -267,8 +271,9 @@ export interface Opinion<Doc> {
   unsaid?: string
   /** A text unless told; without any, the approver only signs. */
   fields?: Field<Doc>[]
+  /** Who signs the card, where the node doesn't tell. */
   signedAs?: string
-  /** To the stored remark and back; a remark that it can't read is shown as it is. */
-  write?: (doc: Doc) => string
+  /** To the stored remark, an empty one isn't filed, and back; one that it can't read is shown as it is. */
+  write?: (doc: Doc, decision: 'pass' | 'reject' | 'entrust') => string
   read?: (remark: string) => Partial<Doc> | undefined
 }

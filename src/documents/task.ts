@@ -1,5 +1,6 @@
 import { inject, onBeforeUnmount, type InjectionKey } from 'vue'
 import type { FlowRecord } from '@/api/workflow'
+import type { AnyDoc } from '@/components/fields/fields'
 import type { DecisionHooks } from './shapes'
 
 /** An approval task, for the parts of its document that take part in the decision. */
@@ -7,6 +8,8 @@ export interface TaskLink {
   task: FlowRecord
   /** The task doesn't wait for this user: nothing can be filled in or saved. */
   readonly: boolean
+  /** What the approver has written into the document and not filed yet. It outlives the card. */
+  written?: AnyDoc
   /** Adds to what happens with a decision. */
   join: (hooks: DecisionHooks) => () => void
   /** Passes the task, once all that the document asks for has been filled in. */
@@ -26,6 +29,12 @@ export function useTask() {
     },
     get readonly() {
       return link.readonly
+    },
+    get written() {
+      return link.written
+    },
+    set written(fields) {
+      link.written = fields
     },
     join: (hooks: DecisionHooks) => void joined.push(link.join(hooks)),
     finish: link.finish,

@@ -95,8 +95,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       const loaded = id && page.load ? await page.load(id) : undefined
       const next = loaded ? withOneLine(loaded) : { ...begin(rows), ...(await page.initial?.()), ...start }
       if (isTouched.value && state.value === 'ready') return
-      // The user was quicker, and what they entered stays.
-      if (isTouched.value) Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
+      // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
+      if (isTouched.value || !isWritten.value)
+        Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
       if (loaded) base = JSON.stringify(loaded)
       fill(next)
       if (state.value !== 'ready') await restore()
@@ -131,11 +132,23 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
     }
   }
+  /** What is entered in one field may settle another, which is no longer asked for. */
+  function unmarkSettled() {
+    const failing = problems(page.sections, doc)
+    for (const [target, marked] of errors) {
+      const isFailing = (key: string) => failing.some(one => one.target === target && one.key === key)
+      unmark(
+        target,
+        [...marked.keys()].filter(key => !isFailing(key)),
+      )
+    }
+  }
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
     if (target === doc) Object.keys(changed).forEach(key => own.add(key))
     settle(rows, doc, target, changed)
     unmark(target, Object.keys(changed))
+    if (errors.size) unmarkSettled()
     if (isWritten.value) keep()
   }
 

@@ -13,6 +13,9 @@ import {
 const itsDepartment: Approvers = (_, { deptName }) => leadersOf(String(deptName))
 const office: Approvers = () => leadersOf('综合管理部')
 const director = post('总经理')
+/** Some departments answer to a leader beside the general manager. */
+const itsLeader: Approvers = (_, { deptName }) =>
+  ['销售部', '工程部'].includes(String(deptName)) ? ['吴刚'] : []
 const personnel = post('人事经理')
 const finance = post('财务主管')
 
@@ -42,14 +45,22 @@ export const flowTypes: Record<string, FlowType> = {
     name: '合同续签',
     nodes: [
       node('用人部门意见', itsDepartment),
+      node('业务部门分管领导意见', itsLeader),
       node('综合管理部意见', office),
+      node('综合管理部分管领导意见', personnel),
       node('公司领导意见', director),
       node('本人确认意见', (_, { nickName }) => [String(nickName)]),
     ],
   },
   employeeContractStop: {
     name: '合同终止',
-    nodes: [node('部门部长', itsDepartment), node('综合管理部意见', office), node('公司领导意见', director)],
+    nodes: [
+      node('部门部长', itsDepartment),
+      node('业务部门分管领导意见', itsLeader),
+      node('综合管理部意见', office),
+      node('综合管理部分管领导意见', personnel),
+      node('公司领导意见', director),
+    ],
   },
   employeeConfirmation: {
     name: '新员工转正申请表',
@@ -58,6 +69,8 @@ export const flowTypes: Record<string, FlowType> = {
       node('督导员', (_, { supervisor }) => [String(supervisor)]),
       node('部门部长', itsDepartment),
       node('综合管理部', office),
+      node('业务部门分管领导', itsLeader),
+      node('综合管理部分管领导', personnel),
       node('公司领导', director),
     ],
   },
@@ -67,6 +80,7 @@ export const flowTypes: Record<string, FlowType> = {
       node('综合管理部领导', office),
       node('试用部门负责人', itsDepartment),
       node('督导员', 'chosen'),
+      node('业务部门分管领导', itsLeader),
       node('综合部分管领导', personnel),
       node('公司领导', director),
     ],
@@ -85,8 +99,13 @@ export const flowTypes: Record<string, FlowType> = {
     nodes: [
       node('原部门意见', departmentManager),
       node('现部门意见', (_, { changeDeptName }) => leadersOf(String(changeDeptName))),
+      node('现部门副总', (applicant, { changeDeptName }) =>
+        itsLeader(applicant, { deptName: changeDeptName }),
+      ),
       node('综合管理部', office),
+      node('综合管理部分管领导', personnel),
       node('人事', personnel),
+      node('发起人', ({ nickName }) => [nickName]),
       node('总经理', director),
     ],
   },

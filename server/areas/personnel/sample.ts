@@ -27,7 +27,7 @@ const agreement = (reason: string, contractParty: string) => ({
   fileKey: '',
 })
 
-const resignation = {
+export const resignation = {
   subject: '因个人发展申请离职',
   proposedDate: day(30),
   reason: '因家庭原因需回原籍工作，感谢公司两年来的培养。',
@@ -35,7 +35,7 @@ const resignation = {
   fileKey: '',
 }
 
-const handover = {
+export const handover = {
   lastWorkDate: day(28),
   receiver: '周明',
   handoverDate: day(25),
@@ -114,43 +114,4 @@ const samples: Sample[] = [
   },
 ]
 
-const postChange = (employeeName: string, actualDate: string, change: object) => ({
-  employeeName,
-  actualDate,
-  postType: 3,
-  sourceDeptName: '综合管理部',
-  sourcePostName: '行政专员',
-  sourceSalary: 7200,
-  sourceConditions: '总部办公',
-  sourceHandover: '档案与印章台账已列清单',
-  changeSalary: 8600.5,
-  changeConditions: '总部办公，每月驻厂一周',
-  changeHandover: '接手销售合同归档',
-  postRemark: '销售部合同量增长，需要熟悉档案管理的同事支援。',
-  fileKey: '',
-  ...change,
-})
-
-const postChanges: Sample[] = [
-  {
-    flowType: 'postChange',
-    by: '林晓',
-    filed: [3, '10:30'],
-    fields: postChange('林晓', day(20), { changeDeptName: '销售部', changePostName: '合同专员' }),
-    moves: [['周明', 'pass', '同意支援销售部']],
-  },
-  {
-    flowType: 'postChange',
-    by: '刘洋',
-    filed: [1, '15:10'],
-    fields: postChange('刘洋', day(12), {
-      postType: 7,
-      typeDesc: '借调',
-      changeDeptName: '综合管理部',
-      changePostName: '项目协调',
-    }),
-  },
-]
-
 export const layPersonnel = () => laySamples(samples)
-export const layPostChanges = () => laySamples(postChanges)

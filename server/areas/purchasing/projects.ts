@@ -1,9 +1,8 @@
 import { companies, programs } from '../../company'
-import { documentsOf } from '../../documents'
 import { page, route } from '../../http'
 import { byNickName, type User } from '../../people'
+import { signedContracts } from '../../purchases'
 import { projectCategory } from './catalogue'
-import { purchaseContract } from './contracts'
 
 /** Who works on a project, the company that signs for it, and what it is worth. */
 const details: [staff: string[], deptId: number, contractMoney: number, budget: number][] = [
@@ -34,8 +33,8 @@ export function isMember(programId: unknown, user: User): boolean {
 }
 
 const purchased = (id: number) =>
-  documentsOf(purchaseContract)
-    .filter(({ state, fields }) => state === 'approved' && fields.programId === id)
+  signedContracts()
+    .filter(({ fields }) => fields.programId === id)
     .reduce((total, { fields }) => total + Number(fields.contractMoney), 0)
 
 route('GET', 'datamanager/program/list', ({ query }) => {

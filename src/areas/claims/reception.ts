@@ -1,4 +1,5 @@
 import { companies } from '@/api/lookups'
+import { filesOfDocument } from '@/common/files'
 import { currency, round, sum } from '@/common/money'
 import type { DocumentKind, Id } from '@/documents/shapes'
 import { open } from '@/host'
@@ -157,6 +158,32 @@ export const reception: DocumentKind<ReceptionApplication> = {
     { title: '申请备注', rows: [{ value: 'applyNote', kind: 'block' }] },
     { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
   ],
+
+  approval: {
+    sections: [
+      {
+        none: '-',
+        rows: [
+          { label: '申请人', value: 'employeeName' },
+          { label: '公司主体', value: 'signName' },
+          { label: '招待事由', value: 'reason' },
+          { label: '招待对象', value: 'receptionCompany' },
+          { label: '招待人数', value: ({ receptionNum }) => receptionNum || '-', unit: '人' },
+          { label: '陪同人数', value: ({ accompanyNum }) => accompanyNum || '-', unit: '人' },
+          { label: '预计费用', value: 'estimatedMoney', kind: 'money', none: '0.00' },
+          { label: '计划费用', value: 'plannedMoney', kind: 'money', none: '0.00' },
+          { label: '招待日期', value: 'receptionDate', kind: 'date' },
+          { label: '招待地点', value: 'location' },
+        ],
+      },
+      {
+        rows: [
+          { label: '申请备注', value: 'applyNote', kind: 'block' },
+          { label: '其他附件', value: filesOfDocument, kind: 'files' },
+        ],
+      },
+    ],
+  },
 }
 
 /** Its own screen withdraws an application by a request of its own; the list does so through the flow. */

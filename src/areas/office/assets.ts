@@ -65,7 +65,15 @@ const lines: Lines<AssetsApplication> = {
   rows: [
     { key: 'assetName', label: '资产名称', kind: 'text', required: true },
     { key: 'specification', label: '规格型号', kind: 'text' },
-    { key: 'quantity', label: '数量', kind: 'number', decimals: 0, min: 1, required: true },
+    {
+      key: 'quantity',
+      label: '数量',
+      kind: 'number',
+      decimals: 0,
+      min: 1,
+      required: true,
+      follows: () => 1,
+    },
     {
       key: 'unitPrice',
       label: '单价',

@@ -2,6 +2,7 @@ import { dictionary, employees, optionsFrom, programs } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
+import { lookAtPictures } from '@/composables/look'
 import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -226,7 +227,19 @@ interface DrawingSeal {
   remark: string
   fileKeys: string
 }
-const drawingSeals = ['出图专用章', '电子出图章', '竣工图章（DAT 28）', '竣工图章（GBT 50328）']
+const drawingSeals = [
+  { name: '出图专用章' },
+  { name: '电子出图章' },
+  { name: '竣工图章（DAT 28）', sample: '/stamp-dat28.svg' },
+  { name: '竣工图章（GBT 50328）', sample: '/stamp-gbt50328.svg' },
+]
+const stampsOf = ({ type }: DrawingSeal): { name: string; sample?: string }[] =>
+  String(type ?? '')
+    .split(',')
+    .map(code => code.trim())
+    .filter(Boolean)
+    .map(code => drawingSeals[Number(code)] ?? { name: code })
+const samplesOf = (doc: DrawingSeal) => stampsOf(doc).flatMap(({ sample }) => sample ?? [])
 
 export const drawingSeal: ApprovalView<DrawingSeal> = {
   load: ({ businessId, variables, flowProcessList: [newest] }) =>
@@ -241,13 +254,16 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
         { label: '项目名称', value: 'programName' },
         {
           label: '印章类别',
-          value: ({ type }) =>
-            String(type ?? '')
-              .split(',')
-              .map(code => code.trim())
-              .filter(Boolean)
-              .map(code => drawingSeals[Number(code)] ?? code)
+          value: doc =>
+            stampsOf(doc)
+              .map(({ name }) => name)
               .join('、'),
+        },
+        {
+          label: '印章式样',
+          value: () => '查看',
+          when: doc => samplesOf(doc).length,
+          open: doc => lookAtPictures(samplesOf(doc)),
         },
         { label: '申请事由', value: 'reason' },
       ],

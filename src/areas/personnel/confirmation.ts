@@ -85,7 +85,7 @@ export const confirmation: ApprovalView<Confirmation> = {
           nodes: ['综合管理部意见', '综合管理部'],
           ...terms,
           fields: [
-            { key: 'salary', label: '薪酬', kind: 'text', placeholder: '请输入' },
+            { key: 'salary', label: '薪酬（元）', kind: 'text', placeholder: '请输入' },
             words('contract', '劳动合同及保密协议'),
             words('insurance', '五险一金'),
             words('other', '其他'),

@@ -31,18 +31,25 @@ export interface DepartureHandover {
 // Ten people clear the handover. Half of them only sign.
 
 type Part = 'assetCoa' | 'assetOffice' | 'assetCse' | 'financeHandover' | 'gaHandover'
+/** Whoever entrusts it to somebody else has cleared nothing yet. */
+function cleared(
+  names: Partial<Record<'content' | 'remark', Part>>,
+): Pick<Opinion<DepartureHandover>, 'read' | 'write'> {
+  const { read, write } = inJson<DepartureHandover>(names, { dated: true })
+  return { read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
+}
 const signs = { fields: [], write: inJson<DepartureHandover>({}, { dated: true }).write }
 const clears = (node: string, title: string, key: Part): Opinion<DepartureHandover> => ({
   nodes: [node],
   title,
   signedAs: `经办人（${node}）`,
-  ...inJson<DepartureHandover>({ content: key }, { dated: true }),
+  ...cleared({ content: key }),
   fields: [{ key, kind: 'text', placeholder: '请输入处理情况' }],
 })
 const settles = (node: string, key: Part, placeholder: string): Opinion<DepartureHandover> => ({
   nodes: [node],
   signedAs: '经办人',
-  ...inJson<DepartureHandover>({ remark: key }, { dated: true }),
+  ...cleared({ remark: key }),
   fields: [{ key, kind: 'area', max: 500, placeholder }],
 })
 

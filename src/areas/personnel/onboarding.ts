@@ -118,7 +118,11 @@ export const onboarding: ApprovalView<Onboarding> = {
             },
             { key: 'opinion', label: '意见', kind: 'radio', options: ['同意', '不同意'] },
           ],
-          write: doc => plan.write({ ...doc, opinion: doc.opinion || '同意' }),
+          // A refusal files a choice that was made, and only a pass agrees by itself.
+          write: (doc, decision) =>
+            decision === 'reject' && !doc.opinion
+              ? ''
+              : plan.write({ ...doc, opinion: doc.opinion || (decision === 'pass' ? '同意' : '') }),
           read: plan.read,
         },
       ],
