@@ -154,6 +154,7 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
     await page.getByRole('group', { name: '明细文件' }).getByRole('button', { name: '选择附件' }).click()
     await (await chooser).setFiles({ ...picture, name: '滤袋明细.xlsx' })
     await expect(page.getByRole('button', { name: '删除滤袋明细.xlsx' })).toBeVisible()
+    await expect(page.getByText(/^(等待上传|上传中)/)).toHaveCount(0)
     await tap(page, '保存并提交')
     await tap(page, '确定')
     await expect(card(page, '滤袋')).toContainText('待审核')
