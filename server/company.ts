@@ -84,11 +84,11 @@ export function postNamed(name: string) {
   return post
 }
 
-/** Projects that documents belong to. */
+/** Projects that documents belong to, and who leads them. */
 export const programs = [
-  '宜兴工厂改造项目',
-  '唐山工厂扩建项目',
-  '眉山污水处理站运维项目',
-  '城东污水处理厂提标改造项目',
-  '华北管网水质监测项目',
-].map((programName, index) => ({ id: 301 + index, programName }))
+  ['宜兴工厂改造项目', '刘洋'],
+  ['唐山工厂扩建项目', '吴刚'],
+  ['眉山污水处理站运维项目', '刘洋'],
+  ['城东污水处理厂提标改造项目', '刘洋'],
+  ['华北管网水质监测项目', '郑华'],
+].map(([programName = '', managerName = ''], index) => ({ id: 301 + index, programName, managerName }))

@@ -111,8 +111,8 @@ const catalogue: Category[] = [
     name: '工程试验',
     roles: ['engineering'],
     menus: [
-      [91, '项目周报', 'project', 'engineering/index', '填写和查看工程项目周报'],
-      [92, '试验日报', 'trial', 'testsunreport/index', '填写和查看试验日报'],
+      [91, '项目周报', 'project', 'engineering/index', '填写和查看工程项目周报', 'director'],
+      [92, '试验日报', 'trial', 'testsunreport/index', '填写和查看试验日报', 'director'],
       [93, '垃圾脱酸', 'trial', 'wastecastacid/index', '记录垃圾焚烧脱酸试验'],
       [98, '开票申请', 'invoice', 'engineeringInvoicing/index', '申请工程项目开票'],
     ],

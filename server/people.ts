@@ -18,6 +18,8 @@ export interface User extends Row {
   userId: number
   nickName: string
   phonenumber: string
+  /** 1 a woman. */
+  sex?: 0 | 1
   /** "02" is the haulage side: drivers and vehicle owners. */
   userType: '00' | '02'
   /** 1 = disabled. */

@@ -5,11 +5,11 @@ type Person = Omit<Newcomer, 'phonenumber' | 'department' | 'post'>
 
 /** Those whom the sample company's stories are about. */
 const leading: [phone: string, department: string, post: string, person: Person][] = [
-  ['13800000001', '综合管理部', '行政专员', { nickName: '林晓', letter: 'L' }],
+  ['13800000001', '综合管理部', '行政专员', { nickName: '林晓', sex: 1, letter: 'L' }],
   ['13800000002', '综合管理部', '部门经理', { nickName: '周明', letter: 'Z' }],
-  ['13800000003', '人力资源部', '人事经理', { nickName: '陈静', letter: 'C' }],
+  ['13800000003', '人力资源部', '人事经理', { nickName: '陈静', sex: 1, letter: 'C' }],
   ['13800000004', '总经办', '总经理', { nickName: '赵磊', letter: 'Z', work: ['director'] }],
-  ['13800000005', '财务部', '财务主管', { nickName: '孙悦', letter: 'S', work: ['finance'] }],
+  ['13800000005', '财务部', '财务主管', { nickName: '孙悦', sex: 1, letter: 'S', work: ['finance'] }],
   ['13800000006', '生产部', '厂长', { nickName: '吴刚', letter: 'W', work: ['factory'], vroFactoryId: 201 }],
   ['13800000007', '销售部', '销售总监', { nickName: '郑华', letter: 'Z', work: ['sales'] }],
   ['13800000008', '销售部', '销售经理', { nickName: '王伟', letter: 'W', work: ['sales'], salesArea: 'HD' }],
@@ -40,7 +40,13 @@ const surnames = {
   B: '白', C: '曹', D: '丁邓', F: '冯', G: '高郭', H: '黄韩', J: '蒋', L: '李罗梁',
   P: '潘', Q: '钱', S: '宋', T: '唐', X: '许徐', Y: '杨叶', Z: '张朱',
 } // prettier-ignore
-const givenNames = ['志远', '雅琴', '建国', '思涵', '文博']
+const givenNames: [name: string, sex: 0 | 1][] = [
+  ['志远', 0],
+  ['雅琴', 1],
+  ['建国', 0],
+  ['思涵', 1],
+  ['文博', 0],
+]
 
 const positions: [department: string, post: string, work?: Role[]][] = [
   ['销售部', '销售专员', ['sales']],
@@ -60,7 +66,9 @@ export function layPeople(): void {
   }
   const bosses = withPost('销售经理')
   const names = Object.entries(surnames).flatMap(([letter, group]) =>
-    [...group].flatMap(surname => givenNames.map(given => ({ letter, nickName: surname + given }))),
+    [...group].flatMap(surname =>
+      givenNames.map(([given, sex]) => ({ letter, nickName: surname + given, sex })),
+    ),
   )
   names.forEach((name, index) => {
     const [department, post, work] = positions[index % positions.length]!

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { at } from './clock'
 import { kindOf, write } from './documents'
+import { keep } from './files'
 import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type Flow } from './flows'
 import type { Fields } from './http'
 import { messages } from './messages'
@@ -120,3 +121,18 @@ export function layTasks(count: number): void {
     lay({ flowType: 'licenseBorrowApplication', by: '林晓', filed: [0, '08:30'], fields })
   }
 }
+
+/** A page that says which contract it is. */
+function pdf(text: string): Uint8Array {
+  const draws = `BT /F1 18 Tf 72 760 Td (${text}) Tj ET`
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
+    `<</Length ${draws.length}>>stream\n${draws}\nendstream`,
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
+  ].map((object, place) => `${place + 1} 0 obj${object}endobj\n`)
+  return new TextEncoder().encode(`%PDF-1.4\n${objects.join('')}trailer<</Root 1 0 R>>`)
+}
+export const sampleFile = (name: string, text: string) =>
+  keep(`${name}.pdf`, 'application/pdf', pdf(text)).fileKey

@@ -17,11 +17,7 @@ import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
 
 const loadDialogs = () =>
-  Promise.all([
-    import('@/host/ScreenDialog.vue'),
-    import('@/components/RecordPicker.vue'),
-    import('@/components/SwipeRow.vue'),
-  ])
+  Promise.all([import('@/host/ScreenDialog.vue'), import('@/components/RecordPicker.vue')])
 
 /** What happens once, before the first screen: forget the last run's hand-overs, listen to push notices. */
 export function launch(): void {

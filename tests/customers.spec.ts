@@ -46,21 +46,13 @@ test('a customer is added with its addresses and what it uses', async ({ app }) 
   }
 })
 
-test('a customer’s debt reads the same everywhere, and a request for more credit reaches its approver', async ({
+test('what is known of a debt is a tap away: its portrait to keep, and the customer’s answers', async ({
   app,
 }) => {
   const page = await app.as('王伟')
   await visit(page, 'pages/customer/demandPayment')
   const debtor = page.locator('article').first()
-  const name = await debtor.getByRole('heading').innerText()
-  const [tons = ''] = /[\d.]+吨/.exec(await debtor.innerText()) ?? []
-  const [level = ''] = /(AAA|BBB|A|B)(?=\))/.exec(await debtor.innerText()) ?? []
-
-  await debtor.getByRole('button', { name: tons }).click()
-  const portrait = page.getByRole('region', { name: '客户画像' })
-  await expect(portrait.getByRole('heading', { name })).toBeVisible()
-  await expect(page.getByText(`信用等级${level}`).first()).toBeVisible()
-  await expect(portrait.getByRole('button', { name: '总未回吨数' })).toContainText(tons.replace('吨', ''))
+  await debtor.getByRole('button', { name: /吨/ }).click()
   await expect(page.locator('canvas')).toHaveCount(2)
   const download = page.waitForEvent('download')
   await tap(page, '保存图片')
@@ -73,15 +65,92 @@ test('a customer’s debt reads the same everywhere, and a request for more cred
   await tap(page, '保 存')
   await tap(page, '确定')
   await expect(page.getByText('本月底前付清')).toBeVisible()
+})
 
-  const { rows } = (await ask(page, `GET datamanager/userCredit/listForApp?companyName=${name}`)) as {
-    rows: { userId: number }[]
+/** Trucks that the customer sends for its goods, so that they need no carrier; they leave today. */
+async function ship(page: Page, userId: number, trucks: number) {
+  const [products, places, credit] = await Promise.all([
+    ask(page, 'GET datamanager/salescontract/getSalesProduct'),
+    ask(page, `GET datamanager/address/list?userId=${userId}`),
+    ask(page, `GET datamanager/salesorder/getCustomerCanUsedTon?userId=${userId}`),
+  ])
+  const stop = { oneUserId: userId, oneAddressId: places.data[0].id, oneUserCapacity: 30 * trucks }
+  const { data: order } = await ask(page, 'POST datamanager/salesorder/createOrder', {
+    ...{ ...stop, oneContractNo: credit.data.contractList[0].contractNo, productId: products.data[0].id },
+    ...{ carNumber: trucks, carStandard: 2, carType: 1, orderType: 0, sendCategory: 0, freightType: 1 },
+  })
+  const { rows } = await ask(page, 'GET datamanager/salesordermain/list?pageSize=100')
+  const laid = rows.find((each: { id: number }) => each.id === order).orderDvoList as { id: number }[]
+  const shipTime = `${new Date().toLocaleDateString('sv')} 00:00:00`
+  for (const { id } of laid) {
+    await ask(page, 'POST datamanager/salesorder/distribution', { id, factoryId: 201 })
+    await ask(page, 'PUT datamanager/salesorder', { id, orderStatus: 201 })
+    const load = { orderId: id, shipTime, deliveryTonsNumber: 30, deliveryUrl: '/slip.svg' }
+    await ask(page, 'POST datamanager/salesorder/confirmSend', load)
   }
-  const asked = { userId: rows[0]!.userId, productType: 1, editType: 0, quantity: 28, remark: '检修后备货' }
-  await ask(page, 'POST datamanager/userAccountExpand/addAudit', asked)
-  const director = await app.as('郑华')
-  await visit(director, 'pages/process/process')
-  const task = director.locator('article').filter({ hasText: '检修后备货' })
-  await expect(task).toContainText('28.00吨')
-  await expect(task.getByRole('img', { name: '信用轨迹' })).toBeVisible()
+}
+async function passNewest(page: Page) {
+  const { rows } = await ask(page, 'GET datamanager/homePage/needToDealtWith?pageNum=1&pageSize=1')
+  await ask(page, `PUT camunda/task/documentReview?taskId=${rows[0].id}&type=1&reason=ok`)
+}
+
+test('deliveries, money and approved credit move a customer’s level on every screen alike', async ({
+  app,
+}) => {
+  const [seller, finance] = [await app.as('王伟'), await app.as('孙悦')]
+  const [director, head] = [await app.as('郑华'), await app.as('赵磊')]
+  const name = '杭州临江环境能源有限公司'
+  const { data: found } = await ask(seller, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
+  const { userId } = found[0]
+  const card = seller.locator('article', { hasText: name })
+  /** The customer's card, which tells its level and how much it may still order. */
+  async function customer() {
+    await visit(seller, 'pages/customer/customer')
+    await seller.getByRole('searchbox').fill('临江')
+    await expect(card).toHaveCount(1)
+    return card
+  }
+  await expect(await customer()).toContainText('合同信用(AAA)')
+
+  await test.step('six trucks are more than it was trusted with', async () => {
+    await ship(seller, userId, 6)
+    await expect(await customer()).toContainText('审批信用(B)')
+    await visit(seller, 'pages/customer/creditEvaluation')
+    await expect(seller.getByRole('row', { name: /^杭州临江/ })).toContainText(/华东\s*B/)
+    await visit(seller, 'pages/customer/demandPayment')
+    await expect(card).toContainText('审批信用(B)')
+    const tons = card.getByRole('button', { name: /吨/ })
+    const unpaid = parseFloat(await tons.innerText())
+    expect(unpaid).toBeGreaterThanOrEqual(180)
+    await tons.click()
+    await expect(seller.getByText(/信用等级\s*B/).first()).toBeVisible()
+    await expect(seller.getByRole('button', { name: '总未回吨数' })).toContainText(String(unpaid))
+  })
+
+  await test.step('a receipt brings it back', async () => {
+    await ask(finance, 'POST datamanager/companyReceive/addReceiveMoney', {
+      ...{ payUserId: userId, userId, deptId: 101, receiveMoney: 180_000, paymentMethod: 1 },
+      receiveTime: new Date().toLocaleDateString('sv'),
+    })
+    for (const approver of [seller, director]) await passNewest(approver)
+    await expect(await customer()).toContainText('合同信用(AAA)')
+  })
+
+  await test.step('more credit counts once it is approved', async () => {
+    const usable = async () =>
+      parseFloat(/信用吨数\s*([-\d.,]+)吨/.exec(await (await customer()).innerText())![1]!.replace(',', ''))
+    const before = await usable()
+    const asked = { userId, productType: 1, editType: 0, quantity: 28, remark: '检修后备货' }
+    await ask(seller, 'POST datamanager/userAccountExpand/addAudit', asked)
+    expect(await usable()).toBe(before)
+    await visit(director, 'pages/process/process')
+    const task = director.locator('article').filter({ hasText: '检修后备货' })
+    await expect(task).toContainText('28.00吨')
+    await expect(task.getByRole('img', { name: '信用轨迹' })).toBeVisible()
+    await tap(task, '通过')
+    await tap(director, '确定')
+    await expect(director.getByText('审核成功')).toBeVisible()
+    await passNewest(head)
+    expect(await usable()).toBeCloseTo(before + 28, 2)
+  })
 })

@@ -53,7 +53,8 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
   await expect(page.getByText(orderNo)).toBeVisible()
 
   await visit(page, 'pages/invoice/pending')
-  await customer.click()
+  const row = page.getByRole('row', { name: rows[0].companyName }).first()
+  await row.click()
   await expect(page.getByText(orderNo)).toBeVisible()
   await tap(page, '开具发票')
   await tap(page, '确定')
@@ -64,7 +65,7 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
   await expect(page.getByRole('button', { name: '筛选' })).toBeVisible()
   await expect(customer).toHaveCount(0)
   await visit(page, 'pages/invoice/already')
-  await expect(page.locator('.entry').filter({ has: customer }).first()).toContainText(today())
+  await expect(row).toContainText(today())
 })
 
 test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {

@@ -14,24 +14,30 @@ async function attach(page: Page, group: string, text = '照片') {
 
 test('a load is taken by one driver, shipped, signed for, and waits to be paid', async ({ app }) => {
   test.setTimeout(60_000)
-  const [driver, owner] = [await app.as('马强'), await app.as('胡远')]
+  const [driver, owner, staff] = await Promise.all([app.as('马强'), app.as('胡远'), app.as('赵磊')])
   const place = { longitude: 119.8, latitude: 31.3 }
   for (const page of [driver, owner]) {
     await page.context().grantPermissions(['geolocation'])
     await page.context().setGeolocation(place)
   }
 
-  const { rows } = await ask(driver, 'GET trans/order/list?pageSize=1')
-  const [{ id, freightPrice }] = rows as [{ id: number; freightPrice: number }]
+  // Once an order has its factory it looks for a driver.
+  const { rows: ordered } = await ask(staff, 'GET datamanager/app/order/getOrderList?oStatus=105&pageSize=1')
+  const [{ id }] = ordered as [{ id: number }]
+  await ask(staff, 'POST datamanager/salesorder/distribution', { id, factoryId: 201 })
+  const { rows } = await ask(driver, 'GET trans/order/list?pageSize=10')
+  const turn = rows.findIndex((load: { id: number }) => load.id === id)
+  const { freightPrice } = rows[turn] as { freightPrice: number }
 
   await visit(owner, `pages/goods/detail?id=${id}`)
   await expect(owner.getByText('装货地')).toBeVisible()
 
-  await tap(driver, '抢单')
+  await driver.reload()
+  await driver.getByRole('button', { name: '抢单', exact: true }).nth(turn).click()
   await tap(driver, '立即抢单')
   await tap(driver, /选择车辆/)
   await driver.getByRole('option', { name: '苏B52077' }).click()
-  await tap(driver, /我已仔细阅读/)
+  await driver.getByRole('checkbox').check()
   await tap(driver, '确认抢单')
   await tap(driver, /^(确定|确认)$/)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
@@ -39,7 +45,6 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await owner.reload()
   await expect(owner.getByText('该货源已被抢走或已撤回')).toBeVisible()
 
-  const staff = await app.as('赵磊')
   await ask(staff, 'POST datamanager/salesorder/confirmSend', {
     orderId: id,
     deliveryTonsNumber: 29.5,
@@ -112,6 +117,20 @@ test('a driver registers, proves who he is, adds a truck and may take loads', as
   await expect(page.getByText('请先添加车辆')).toBeVisible()
   await attach(page, '行驶证正面', '号牌号码:苏B12345; 所有人:李强;')
   await expect(page.getByRole('textbox', { name: '车牌号' })).toHaveValue('苏B12345')
+
+  await visit(page, 'pages/mine/driverDetail')
+  await page.getByRole('textbox', { name: '司机手机号' }).fill('13800000011')
+  await tap(page, '确认添加')
+  await tap(page, '确定')
+  await expect(page.getByText('待确认')).toBeVisible()
+  const invited = await app.as('马强')
+  await visit(invited, 'pages/message/detail?type=notice')
+  await invited.getByText('李强邀请您成为他的司机').click()
+  await tap(invited, '同意')
+  await tap(invited, '确定')
+  await expect(invited.getByText('操作成功')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('已通过')).toBeVisible()
 
   await visit(page, 'pages/driver/index')
   await tab(page, '我的')

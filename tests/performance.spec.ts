@@ -60,6 +60,10 @@ test('a change of targets is signed across the phone, and holds from then on', a
   const { rows } = await ask(leader, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
   const task = rows.find((each: { flowType: string }) => each.flowType === 'pbctargetAdjust')
   await visit(leader, `pages/signature/signature?data=${encodeURIComponent(JSON.stringify(task))}`)
+  // Whoever turns the phone sees the pad upright again.
+  await leader.setViewportSize({ width: 740, height: 375 })
+  const pad = (await leader.getByRole('img', { name: '签名区域' }).boundingBox())!
+  expect(pad.width).toBeGreaterThan(pad.height)
   await draw(leader)
   await expect(leader.getByText('审核成功!')).toBeVisible()
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, tap, test, visit } from './app'
+import { expect, swipe, tap, test, visit } from './app'
 
 const card = (page: Page, ...texts: string[]) =>
   texts.reduce((found, hasText) => found.filter({ hasText }), page.locator('article')).first()
@@ -133,5 +133,47 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await card(page, '复合脱酸剂').click()
     await expect(page.getByText('5.02吨')).toBeVisible()
     await expect(page.getByRole('button', { name: /^图片/ })).toHaveCount(2)
+  })
+})
+
+test('a requisition is taken back, changed and deleted; counted goods are received once', async ({ app }) => {
+  const page = await app.as('刘洋')
+  const does = async (action: string, found: ReturnType<typeof card>) => {
+    await swipe(page, found)
+    await tap(page, action)
+    await tap(page, '确定')
+  }
+
+  await test.step('its goods come in a file now', async () => {
+    await visit(page, 'pages/apply/list')
+    await does('撤回', card(page, '滤袋'))
+    await expect(card(page, '滤袋')).toContainText('暂存')
+    await card(page, '滤袋').click()
+    await tap(page, '上传附件')
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('group', { name: '明细文件' }).getByRole('button', { name: '选择附件' }).click()
+    await (await chooser).setFiles({ ...picture, name: '滤袋明细.xlsx' })
+    await expect(page.getByRole('button', { name: '删除滤袋明细.xlsx' })).toBeVisible()
+    await tap(page, '保存并提交')
+    await tap(page, '确定')
+    await expect(card(page, '滤袋')).toContainText('待审核')
+    await card(page, '滤袋').click()
+    await expect(page.getByRole('button', { name: '滤袋明细.xlsx' })).toBeVisible()
+    await page.goBack()
+    await does('删除', card(page, '仪表'))
+    await expect(card(page, '仪表')).toHaveCount(0)
+  })
+
+  await test.step('counted goods need their number and a slip', async () => {
+    await visit(page, 'pages/takegoods/takegoods')
+    await card(page, '压力变送器').click()
+    await page.getByRole('textbox', { name: '签收数量' }).fill('6')
+    await attachSlip(page, '上传签收单')
+    await tap(page, '确认收货')
+    await tap(page, '确定')
+    await page.getByRole('tab', { name: '已收货' }).click()
+    await card(page, '压力变送器').click()
+    await expect(page.getByRole('button', { name: /^图片/ })).toHaveCount(1)
+    await expect(page.getByRole('button', { name: '确认收货' })).toHaveCount(0)
   })
 })

@@ -10,11 +10,9 @@ const pixel = Buffer.from(
   'base64',
 )
 
-test.fixme('a project is founded, reported on, approved with a correction, read and discussed', async ({
-  app,
-}) => {
+test('a project is founded, reported on, approved with a correction, read and discussed', async ({ app }) => {
   const [engineer, manager] = [await app.as('刘洋'), await app.as('周明')]
-  const project = '眉山污水处理站运维项目'
+  const project = '华北管网水质监测项目'
   const write = (page: Page, name: string, text: string) =>
     page.getByRole('textbox', { name }).last().fill(text)
   const choose = async (page: Page, field: RegExp, ...names: string[]) => {
@@ -34,7 +32,7 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
     const sheet = engineer.getByRole('dialog', { name: '新增项目' })
     await sheet.getByRole('button', { name: /^项目名称/ }).click()
     await engineer.getByRole('option', { name: project }).click()
-    await expect(sheet).toContainText('赵磊')
+    await expect(sheet).toContainText('郑华')
     await write(engineer, '装置概况', '两座处理站的日常运维')
     await choose(engineer, /^项目人员/, '周明', '刘洋')
     await tap(engineer, /^确定（/)
@@ -55,8 +53,7 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
     await tap(engineer, '暂存')
     await expect(engineer.getByText('暂存成功')).toBeVisible()
     await engineer.locator('article', { hasText: project }).click()
-    await expect(engineer.getByText('草稿')).toBeVisible()
-    await tap(engineer, '编辑')
+    await tap(engineer.locator('.entry', { hasText: '草稿' }), '编辑')
     await expect(engineer.getByRole('button', { name: /^项目名称/ })).toContainText(project)
     await write(engineer, '本周主要工作内容', '更换两组曝气盘')
     await write(engineer, '项目动态', '出水稳定')
@@ -66,7 +63,7 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
   })
 
   await test.step('its manager corrects and approves it', async () => {
-    const director = await app.as('赵磊')
+    const director = await app.as('郑华')
     await visit(director, 'pages/process/process')
     const card = director
       .locator('article')
@@ -85,7 +82,7 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
     const row = manager.locator('article', { hasText: project })
     await expect(row).toContainText('未读')
     await row.click()
-    const report = manager.locator('article', { hasText: '曝气系统检修' }).first()
+    const report = manager.locator('.entry', { hasText: '曝气系统检修' }).first()
     await expect(report).toContainText('已通过')
     await expect(report).toContainText(/施工人数\s*8/)
     await expect(report.getByText('曝气池', { exact: true })).toBeVisible()
@@ -105,4 +102,30 @@ test.fixme('a project is founded, reported on, approved with a correction, read 
     await tap(engineer, '提 交')
     await expect(engineer.getByText('刘洋 回复 周明')).toBeVisible()
   })
+})
+
+test('a day of a trial is reported without pictures, put right and taken back', async ({ app }) => {
+  const page = await app.as('刘洋')
+  const write = (name: string, text: string) => page.getByRole('textbox', { name }).last().fill(text)
+  const days = page.locator('.entry').filter({ has: page.getByText('今日试验工作') })
+
+  await visit(page, 'pages/testsunreport/index')
+  await tap(page, '新增')
+  await tap(page, /^业主单位/)
+  await page.getByRole('option', { name: '锡东' }).click()
+  await write('今日试验工作', '更换喷枪')
+  await write('今日试验结果', '雾化正常')
+  await write('明日试验安排', '连续投加')
+  await tap(page, '保存')
+  await page.locator('article', { hasText: '锡东' }).click()
+
+  const today = days.filter({ hasText: '更换喷枪' })
+  await tap(today, '编辑')
+  await write('今日试验结果', '雾化不均')
+  await tap(page, '更新')
+  await expect(today).toContainText('雾化不均')
+  await tap(today, '删除')
+  await tap(page, '确定')
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(today).toHaveCount(0)
 })

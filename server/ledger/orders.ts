@@ -8,9 +8,9 @@ import { addresses, customers, deliveries, products, type Customer, type Deliver
 
 /** What a truck of each kind carries, by its code, and how the load is packed. */
 export const truckKinds = [
-  { tons: 8, packing: '10包' },
-  { tons: 32, packing: '40包' },
-  { tons: 30, packing: '30吨' },
+  { name: '吨包小车', tons: 8, packing: '10包' },
+  { name: '吨包大车', tons: 32, packing: '40包' },
+  { name: '罐车', tons: 30, packing: '30吨' },
 ]
 /** A bag of granules. */
 export const tonsPerBag = 0.8

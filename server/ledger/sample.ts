@@ -100,12 +100,14 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
   const [address] = addresses.filter(({ userId }) => userId === unit.id)
   const laid = []
   for (let weeks = 48 - (place % 5); weeks >= 0; weeks -= 4 + (place % 3)) {
-    const day = dayjs().subtract(weeks * 7 + (place % 6), 'day')
     const status: OrderStatus = weeks > 1 ? 501 : ([105, 106, 201, 301, 401] as const)[place % 5]!
-    const tons = productType === 1 ? 30 - (place % 4) * 0.36 : 32
-    const at = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
     const isShipped = status >= 301
     const isSigned = status >= 401
+    // Nothing was shipped or signed for in days to come.
+    const age = Math.max(weeks * 7 + (place % 6), isSigned ? 3 : isShipped ? 2 : 0)
+    const day = dayjs().subtract(age, 'day')
+    const tons = productType === 1 ? 30 - (place % 4) * 0.36 : 32
+    const at = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
     const id = nextId()
     laid.push(
       deliveries.add({

@@ -19,6 +19,7 @@ export const comments = table<Comment>('comments')
 const subjectOf = ({ visitorId, reportType }: { visitorId?: unknown; reportType?: unknown }) =>
   `${String(reportType ?? 'visit')}:${String(visitorId)}`
 const nameOf = ({ userId }: Comment) => users.get(userId)?.nickName ?? ''
+const sexOf = ({ userId }: Comment) => users.get(userId)?.sex ?? 0
 
 route('GET', 'datamanager/visitorComment/list', ({ query }) => {
   const all = comments.filter(({ subject }) => subject === subjectOf(query))
@@ -27,6 +28,7 @@ route('GET', 'datamanager/visitorComment/list', ({ query }) => {
     .map(comment => ({
       id: comment.id,
       commentUser: nameOf(comment),
+      fromNameSex: sexOf(comment),
       commentContent: comment.content,
       commentType: comment.commentType,
       createTime: comment.createTime,
@@ -36,6 +38,7 @@ route('GET', 'datamanager/visitorComment/list', ({ query }) => {
         .map(reply => ({
           id: reply.id,
           fromName: nameOf(reply),
+          fromNameSex: sexOf(reply),
           toName: reply.toName,
           content: reply.content,
           createTime: reply.createTime,

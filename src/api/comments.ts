@@ -6,9 +6,13 @@ export interface CommentSubject {
   reportType?: number
 }
 
+/** 0 a man, 1 a woman. */
+export type Sex = number | string
+
 export interface Comment {
   id: number
   commentUser: string
+  fromNameSex?: Sex
   commentContent: string
   createTime: string
   /** 1 an opinion, 2 a like. */
@@ -18,6 +22,7 @@ export interface Comment {
 export interface Reply {
   id: number
   fromName: string
+  fromNameSex?: Sex
   toName?: string
   content: string
   createTime: string

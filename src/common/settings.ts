@@ -19,6 +19,8 @@ export const settings = {
   filePurchase: import.meta.env.VITE_FILE_PURCHASE ?? '15',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
+  /** Where the company keeps files that the app shows, without a "/" at its end: the two portraits of comments. */
+  fileHostUrl: import.meta.env.VITE_FILE_HOST_URL ?? '',
   /** The site that shows vehicles on a map, without a "/" at its end. */
   mapUrl: import.meta.env.VITE_MAP_URL ?? '',
   /** Where map tiles come from, with {x}, {y} and {z} in the address; without it maps show a plain ground. */

@@ -2,10 +2,11 @@ import { ref, shallowRef } from 'vue'
 import { latest } from '@/common/latest'
 import { report } from '@/common/request'
 import { onShow } from '@/host'
+import { onTab } from './onTab'
 
 /**
- * One record that a screen shows. It is asked for whenever the screen is shown, so that it never lags behind
- * what another screen changed; `once` keeps it as it is, as a form needs that edits it.
+ * One record that a screen shows. It is asked for whenever the screen or its tab is shown, so that it never lags
+ * behind what another screen changed; `once` keeps it as it is, as a form needs that edits it.
  */
 export function useRecord<Doc>(request: () => Promise<Doc>, { once = false } = {}) {
   const record = shallowRef<Doc>()
@@ -24,5 +25,6 @@ export function useRecord<Doc>(request: () => Promise<Doc>, { once = false } = {
 
   if (once) void load()
   else onShow(load)
+  onTab(() => (once && record.value ? undefined : load()))
   return { record, failed, load }
 }

@@ -64,6 +64,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   value: (keyof Doc & string) | ((doc: Doc) => unknown)
   label?: From<Doc>
   kind?: ShownKind
+  /** How much of a folded text shows; one unless told. */
+  lines?: number
   unit?: string
   /** Stands in for a missing value; without it the row is left out. */
   none?: string
@@ -75,7 +77,10 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
-/** A text unless told. A block stands under its label; capitals are those of money; a folded one has one line. */
+/**
+ * A text unless told. A block stands under its label; capitals are those of money; figures end alike where they
+ * have several lines; a folded text has one.
+ */
 export type ShownKind =
   | 'text'
   | 'block'
@@ -84,6 +89,7 @@ export type ShownKind =
   | 'tag'
   | 'money'
   | 'capitals'
+  | 'figures'
   | 'date'
   | 'time'
   | 'files'

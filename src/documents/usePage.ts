@@ -132,11 +132,23 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
     }
   }
+  /** What is entered in one field may settle another, which is no longer asked for. */
+  function unmarkSettled() {
+    const failing = problems(page.sections, doc)
+    for (const [target, marked] of errors) {
+      const isFailing = (key: string) => failing.some(one => one.target === target && one.key === key)
+      unmark(
+        target,
+        [...marked.keys()].filter(key => !isFailing(key)),
+      )
+    }
+  }
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
     if (target === doc) Object.keys(changed).forEach(key => own.add(key))
     settle(rows, doc, target, changed)
     unmark(target, Object.keys(changed))
+    if (errors.size) unmarkSettled()
     if (isWritten.value) keep()
   }
 

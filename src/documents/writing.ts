@@ -14,7 +14,7 @@ export function begin(rows: AnyRow[]): AnyDoc {
   const doc: AnyDoc = {}
   for (const row of rows) {
     if (isLines(row)) doc[row.key] = comesAndGoes(row) && !row.choose ? [begin(row.rows)] : []
-    else if (isField(row)) doc[row.key] ??= ''
+    else if (isField(row)) doc[row.key] ??= 'named' in row && row.named ? [] : ''
   }
   for (const row of rows) {
     if (isField(row) && row.follows) doc[row.key] = row.follows(doc) ?? doc[row.key]

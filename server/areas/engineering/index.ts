@@ -1,6 +1,7 @@
 import type { Area } from '../area'
 import { flowTypes } from './flowTypes'
 import { layReports } from './reportSamples'
+import './reports'
 import { layTrials } from './trials'
 
 export const engineering: Area = {

@@ -66,14 +66,16 @@ const isTaskOf = (line: ReportLine, user: User) => {
   const flow = flowOf(flowType, line.id)
   return !!flow && tasksOf(flow).some(task => isFor(task, user.nickName))
 }
+/** Nobody else reads a draft. */
+const isShown = ({ status, userId }: ReportLine, user: User) => status !== '0' || userId === user.id
 export function lineFor(id: unknown, user: User): ReportLine {
   const line = lines.get(id) ?? refuse('报告不存在')
+  if (!isShown(line, user)) refuse('报告不存在')
   if (line.userId !== user.id && !isTaskOf(line, user)) reportFor(line.reportId, user)
   return line
 }
-/** Nobody else reads a draft. */
 export const linesOf = ({ id }: Report, user: User) =>
-  lines.filter(line => line.reportId === id && (line.status !== '0' || line.userId === user.id))
+  lines.filter(line => line.reportId === id && isShown(line, user))
 
 function ownLine(id: unknown, user: User): ReportLine {
   const line = lineFor(id, user)
@@ -90,10 +92,9 @@ export function markRead(report: Report, user: User): void {
   if (!isRead(report, user)) readings.add({ reportId: report.id, userId: user.id })
 }
 /** There is news for everybody but its author. */
-function markNews(reportId: number, author: User): void {
-  for (const { id } of readings.filter(each => each.reportId === reportId && each.userId !== author.id)) {
-    readings.remove(id)
-  }
+function markNews(report: Report, author: User): void {
+  for (const { id } of readings.filter(each => each.reportId === report.id)) readings.remove(id)
+  markRead(report, author)
 }
 
 // --- Writing
@@ -145,7 +146,7 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
     : lines.add({ ...given, userId: user.id, createTime: now() })
   if (isWeekly && isDraft) lines.change(line.id, { status: '0' })
   if (isWeekly && !isDraft && !staysInReview) start(flowType, line.id, user)
-  if (!isDraft) markNews(report.id, user)
+  if (!isDraft) markNews(report, user)
   return line
 }
 

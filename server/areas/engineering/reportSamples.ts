@@ -1,88 +1,90 @@
-import dayjs from 'dayjs'
-import { at, now } from '../../clock'
+import { at } from '../../clock'
+import { programs } from '../../company'
 import { flowOf, openTaskOf, pass } from '../../flows'
-import { byNickName, type User } from '../../people'
+import type { Fields } from '../../http'
+import type { User } from '../../people'
 import { comments } from '../../routes/comments'
-import { reports, writeLine } from './reportRecords'
-import { projects } from './reports'
+import { moment, person } from '../../samples'
+import { markRead, reports, writeLine } from './reportRecords'
 
-const time = (daysAgo: number, hour: string) =>
-  `${dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')} ${hour}`
-const person = (name: string): User => byNickName(name)!
-const ids = (...names: string[]) => names.map(name => person(name).id).join(',')
+const readers = ['刘洋', '周明', '赵磊']
+const units = [{ unit: '江南建设', director: '钱建国' }]
 
-/** An engineer reports on two projects each week, and each day on a trial at a plant. */
+function found(founder: User, fields: Pick<Fields, 'description'> & { programId?: number; owner?: string }) {
+  const program = programs.find(({ id }) => id === fields.programId)
+  const report = reports.add({
+    reportType: program ? '3' : '2',
+    programId: program?.id,
+    reportName: program?.programName ?? fields.owner ?? '',
+    auditUser: program?.managerName ?? founder.nickName,
+    description: String(fields.description),
+    status: '0',
+    constructionUnits: program ? units : [],
+    userIds: readers.map(name => person(name).id).join(','),
+    founder: founder.id,
+    createTime: moment(40, '09:00'),
+  })
+  markRead(report, founder)
+  return report
+}
+
+/** Two projects are reported on each week, and a trial at a plant each day. */
 export function layReports(): void {
-  const author = person('刘洋')
-  const found = { status: '0', founder: author.id, createTime: time(40, '09:00:00') }
-  const [first, second] = projects.slice(0, 2).map(({ programId, programName, programManagerName }, place) =>
-    reports.add({
-      ...found,
-      reportType: '3',
-      programId,
-      reportName: programName,
-      auditUser: programManagerName,
-      description: place
-        ? '新建一条年产六万吨的生产线，含料仓、窑尾除尘和成品库。土建已完成，设备正在安装。'
-        : '改造两台磨机和一套除尘系统，更换输送皮带，改造期间保持半数产能。项目分三期实施，第一期为磨机基础加固，第二期为除尘系统更换，第三期为控制系统联调和试生产，计划年底前全部投入使用。',
-      constructionUnits: [{ unit: '江南建设', director: '钱建国' }],
-      userIds: ids('刘洋', '周明', '赵磊'),
-    }),
-  )
-  const owner = reports.add({
-    ...found,
-    reportType: '2',
-    reportName: '锡东垃圾焚烧厂',
-    auditUser: '刘洋',
-    description: '三台五百吨炉排炉，本次在二号炉试验高效脱酸剂。',
-    constructionUnits: [],
-    userIds: ids('刘洋', '周明', '赵磊'),
+  const [colleague, engineer] = [person('工程部'), person('刘洋')]
+  const renewal = found(colleague, {
+    programId: 301,
+    description:
+      '改造两台磨机和一套除尘系统，更换输送皮带，改造期间保持半数产能。项目分三期实施，第一期为磨机基础加固，第二期为除尘系统更换，第三期为控制系统联调和试生产，计划年底前全部投入使用。',
+  })
+  const extension = found(engineer, {
+    programId: 302,
+    description: '新建一条年产六万吨的生产线，含料仓、窑尾除尘和成品库。土建已完成，设备正在安装。',
   })
 
-  const week = (reportId: number, daysAgo: number, progressDescription: string, mainWorkContent: string) =>
-    at(time(daysAgo, '16:30:00'), () =>
+  const week = (author: User, reportId: number, daysAgo: number, progress: string, work: string) =>
+    at(moment(daysAgo, '16:30'), () =>
       writeLine(
         author,
         {
           reportId,
-          progressDescription,
-          mainWorkContent,
+          progressDescription: progress,
+          mainWorkContent: work,
           programDynamics: '业主现场检查一次，对进度表示满意。',
           equipmentMaterialStatus: '除尘布袋已到货，减速机下周到。',
           problemsAndSolutions: '雨天影响室外焊接，已搭设防雨棚。',
           constructionManager: '钱建国',
           memberCount: 18,
-          constructionUnits: [{ unit: '江南建设', director: '钱建国' }],
+          constructionUnits: units,
           attachments: [],
         },
         false,
       ),
     )
-  const approved = week(first!.id, 12, '磨机基础加固完成', '完成两台磨机的基础加固和二次灌浆。')
-  at(time(11, '09:20:00'), () =>
-    pass(openTaskOf(flowOf('weeklyReport', approved.id)!)!.id, person(first!.auditUser), '同意'),
-  )
-  week(first!.id, 5, '除尘系统安装过半', '除尘器壳体吊装就位，风管安装完成六成。')
-  week(second!.id, 4, '窑尾设备开始安装', '完成窑尾框架三层以下的安装和校正。')
-  at(time(11, '10:00:00'), () =>
-    comments.add({
-      subject: `3:${approved.id}`,
-      userId: person('赵磊').id,
-      content: '注意灌浆的养护时间，不要赶工。',
-      commentType: 1,
-      createTime: now(),
-    }),
-  )
+  const approved = week(colleague, renewal.id, 12, '磨机基础加固完成', '完成两台磨机的基础加固和二次灌浆。')
+  at(moment(11, '09:20'), () => pass(openTaskOf(flowOf('weeklyReport', approved.id)!)?.id, engineer, '同意'))
+  week(colleague, renewal.id, 5, '除尘系统安装过半', '除尘器壳体吊装就位，风管安装完成六成。')
+  week(engineer, extension.id, 4, '窑尾设备开始安装', '完成窑尾框架三层以下的安装和校正。')
+  comments.add({
+    subject: `3:${approved.id}`,
+    userId: person('赵磊').id,
+    content: '注意灌浆的养护时间，不要赶工。',
+    commentType: 1,
+    createTime: moment(11, '10:00'),
+  })
 
+  const trial = found(engineer, {
+    owner: '锡东垃圾焚烧厂',
+    description: '三台五百吨炉排炉，本次在二号炉试验高效脱酸剂。',
+  })
   const days = [
-    ['投加量由每吨八公斤调到七公斤', '出口氯化氢稳定在限值的一半以下', '继续降低投加量'],
     ['检查喷射系统，开始连续投加', '系统运行平稳，没有堵料', '调整投加量'],
+    ['投加量由每吨八公斤调到七公斤', '出口氯化氢稳定在限值的一半以下', '继续降低投加量'],
   ]
   days.forEach(([progressDescription, mainWorkContent, programDynamics], place) =>
-    at(time(place + 1, '17:40:00'), () =>
+    at(moment(days.length - place, '17:40'), () =>
       writeLine(
-        author,
-        { reportId: owner.id, progressDescription, mainWorkContent, programDynamics, attachments: [] },
+        engineer,
+        { reportId: trial.id, progressDescription, mainWorkContent, programDynamics, attachments: [] },
         false,
       ),
     ),

@@ -85,8 +85,10 @@ test('readers see a project, and it is news to them again with each report', asy
   expect(await seen('陈静')).toEqual(['0'])
   await ask('陈静', 'POST datamanager/report/read', { reportDetailId: reportId, reportType: 3 })
   expect(await seen('陈静')).toEqual(['1'])
-  await post({}, '/temporaryStorage')
+  const { id } = (await post({}, '/temporaryStorage')).data
   expect(await seen('陈静')).toEqual(['1'])
+  expect((await ask('陈静', `GET datamanager/report/detail/${id}`)).code).toBe(500)
   await post({})
   expect(await seen('陈静')).toEqual(['0'])
+  expect(await seen(writer)).toEqual(['1'])
 })

@@ -30,11 +30,10 @@ counters.unreadTestReports = unread('2')
 
 // --- What is reported on
 
-const managers = ['周明', '吴刚', '赵磊', '周明', '吴刚']
-export const projects = programs.map((program, place) => ({
-  programId: program.id,
-  programName: program.programName,
-  programManagerName: managers[place] ?? '周明',
+const projects = programs.map(({ id, programName, managerName }) => ({
+  programId: id,
+  programName,
+  programManagerName: managerName,
 }))
 route('GET', `${path}/programs`, ({ query }) => page(projects, query))
 
@@ -76,7 +75,9 @@ route('POST', path, ({ user, body }) => {
   allow(user, 'add')
   const fields = fieldsOf(body)
   const userIds = fields.userIds || String(user.id)
-  return { data: { id: reports.add({ ...fields, userIds, founder: user.id, createTime: now() }).id } }
+  const report = reports.add({ ...fields, userIds, founder: user.id, createTime: now() })
+  markRead(report, user)
+  return { data: { id: report.id } }
 })
 route('PUT', path, ({ user, body }) => {
   allow(user, 'edit')

@@ -5,9 +5,8 @@ import './fees'
 import { flowTypes } from './flowTypes'
 import './invoices'
 import { kinds } from './kinds'
-import { layPurchaseContracts } from './purchases'
 import './receipts'
-import { layFinance, layFinanceWork } from './sample'
+import { layFinance, layFinanceWork, layPurchaseContracts } from './sample'
 import './settlements'
 
 export const finance: Area = {

@@ -3,7 +3,7 @@ import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
 import { customers } from '../../ledger/tables'
-import { contractNumbered } from './purchases'
+import { contractNumbered } from '../../purchases'
 
 const nameOfProgram = (programId: unknown) =>
   programs.find(({ id }) => String(id) === String(programId))?.programName
@@ -45,8 +45,11 @@ const loans: DocumentKind = {
   files: { fileList: 'fileKey' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
   list: { filter: 'loanType' },
-  // A withdrawn loan is a draft again.
-  view: answer => ({ ...answer, statusStr: answer.auditStatus === 0 ? '暂存' : answer.statusStr }),
+  view: answer => ({
+    ...answer,
+    // A withdrawn loan is a draft again.
+    statusStr: ['暂存', `待${String(answer.auditUser)}审核`][Number(answer.auditStatus)] ?? answer.statusStr,
+  }),
 }
 
 const payments = { draft: '暂存', review: '审批中', rejected: '已驳回', approved: '已付款' }

@@ -1,7 +1,10 @@
 import dayjs from 'dayjs'
+import { programs } from '../../company'
+import { layApproved } from '../../documents'
 import { customers } from '../../ledger/tables'
-import { day, type Sample, laySamples } from '../../samples'
-import { contractNumbered, sampleFile, suppliers } from './purchases'
+import { contractNumbered, purchaseContract } from '../../purchases'
+import { day, laySamples, person, sampleFile, type Sample } from '../../samples'
+import { payees } from './settlements'
 
 const year = dayjs().year()
 
@@ -89,13 +92,46 @@ const invoicing = (reason: string, customer: string, goodsName: string, quantity
   ],
 })
 
+/** Signed long ago with those who still deliver. */
+export function layPurchaseContracts(): void {
+  const signed: [
+    supplierName: string,
+    contractNo: string,
+    goods: string,
+    money: number,
+    programId: number,
+  ][] = [
+    ['宜兴恒力机械有限公司', 'CG2026-0312', '反应釜搅拌系统', 360_000, 301],
+    ['宜兴恒力机械有限公司', 'CG2026-0407', '反应釜备件', 86_500, 301],
+    ['唐山丰润钙业有限公司', 'CG2026-0521', '生石灰', 1_280_000, 302],
+  ]
+  for (const [supplierName, contractNo, goods, contractMoney, programId] of signed) {
+    const programName = programs.find(({ id }) => id === programId)!.programName
+    layApproved(purchaseContract, person('刘洋'), day(-120), {
+      supplierName,
+      contractNo,
+      contractName: `${programName}-${goods}采购合同-${supplierName.slice(0, 4)}`,
+      contractMoney,
+      programId,
+      programName,
+      signId: programId === 301 ? 102 : 101,
+      salesType: 1,
+      signPerson: '赵磊',
+      remark: '',
+      arriveDate: day(-118),
+      lines: [],
+      signedKeys: sampleFile(`${goods}采购合同`, contractNo),
+    })
+  }
+}
+
 const payment = (contractNo: string, applyMoney: number, node: [id: number, name: string], days: number) => {
-  const { supplierName, contractName } = contractNumbered(contractNo)!.fields
-  const supplier = suppliers().find(each => each.supplierName === supplierName)!
+  const { supplierName, programName } = contractNumbered(contractNo)!.fields
+  const supplier = payees().find(each => each.supplierName === supplierName)!
   return {
     supplierId: supplier.id,
     contractNo,
-    programName: '宜兴工厂改造项目',
+    programName,
     payDictId: node[0],
     payType: node[1],
     payWay: 0,
@@ -106,7 +142,7 @@ const payment = (contractNo: string, applyMoney: number, node: [id: number, name
     bankNo: supplier.bankNo,
     accountCode: supplier.accountCode,
     remarks: '',
-    applyFileKey: sampleFile(`${String(contractName)}付款通知单`, contractNo),
+    applyFileKey: sampleFile(`${contractNo}付款通知单`, contractNo),
     paymentType: '1',
     programType: '0',
     auditStatus: 0,

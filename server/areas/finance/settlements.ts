@@ -1,9 +1,84 @@
-import { documentsOf, read } from '../../documents'
+import { companies } from '../../company'
+import { documentsOf, read, type Document } from '../../documents'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
 import { refuse, route } from '../../http'
+import type { DocumentKind } from '../../kind'
+import { contractChange, contractNumbered, signedContracts, suppliers } from '../../purchases'
 import { paymentRequests } from './kinds'
-import { contractNumbered, standingOf } from './purchases'
+
+// What suppliers are owed under their contracts, and what has been asked for and paid.
+
+const sum = (documents: Document[], key: string) =>
+  Number(documents.reduce((total, { fields }) => total + (Number(fields[key]) || 0), 0).toFixed(2))
+const about = (contractNo: unknown, kind: DocumentKind) =>
+  documentsOf(kind).filter(({ fields }) => fields.contractNo === contractNo)
+
+/** What is owed under a contract, and how much of that other requests have asked for and brought. */
+function standingOf(contractNo: unknown, requestId?: unknown) {
+  const changes = about(contractNo, contractChange).filter(({ state }) => state === 'approved')
+  const others = about(contractNo, paymentRequests).filter(({ id }) => String(id) !== String(requestId))
+  const paid = others.filter(({ state }) => state === 'approved')
+  const changeApplyMoney = sum(changes, 'changeMoneySubtract')
+  const contractMoney = Number(contractNumbered(contractNo)?.fields.contractMoney ?? 0)
+  return {
+    changeApplyMoney,
+    actualPayableSum: Number((contractMoney + changeApplyMoney).toFixed(2)),
+    settlementMoney: sum([...paid, ...others.filter(({ state }) => state === 'review')], 'applyMoney'),
+    paidAmount: sum(paid, 'applyMoney'),
+  }
+}
+
+/** When most contracts are paid. */
+const usualTerms = [
+  ['预付款', 35, '合同签订后7个工作日内支付', 0],
+  ['到货款', 55, '货到现场验收合格后30日内支付', 1],
+  ['质保金', 10, '质保期满且无质量问题后支付', 0],
+].map(([payType, payRate, payCondition, receiveDraft], place) => ({
+  payDictId: place + 1,
+  payType,
+  payRate,
+  payCondition,
+  receiveDraft,
+}))
+
+const banks = ['中国工商银行', '中国建设银行', '招商银行', '中国银行']
+/** Whoever has a contract, with the account that money goes to. */
+export const payees = () =>
+  suppliers
+    .filter(({ supplierName }) =>
+      signedContracts().some(({ fields }) => fields.supplierName === supplierName),
+    )
+    .map(({ id, supplierName }) => ({
+      id,
+      supplierName,
+      accountName: '',
+      blankName: `${banks[id % banks.length]}${supplierName.slice(0, 2)}分行`,
+      bankNo: `1023${String(id).padStart(8, '0')}`,
+      accountCode: `6222 0011 0000 0${id}`,
+    }))
+
+route('GET', 'datamanager/settlement/getSupplierList', () => ({ data: payees() }))
+
+route('GET', 'datamanager/settlement/getContractList', ({ query }) => {
+  const supplier = suppliers.find(({ id }) => String(id) === query.supplierId)
+  return {
+    data: signedContracts()
+      .filter(({ fields }) => fields.supplierName === supplier?.supplierName)
+      .map(({ fields }) => ({
+        contractNo: fields.contractNo,
+        contractName: fields.contractName,
+        contractMoney: fields.contractMoney,
+        programName: fields.programName,
+        signName: companies.find(({ id }) => String(id) === String(fields.signId))?.name,
+        payRateList: fields.payRateList ?? usualTerms,
+      })),
+  }
+})
+
+route('GET', 'datamanager/settlement/getPayMentByContractNo', ({ query }) => ({
+  data: standingOf(query.contractNo),
+}))
 
 /** A payment request with its lines, as its approvers read it: one for each contract. */
 route('GET', 'datamanager/settlement/getByIdWithChild', ({ user, query }) => {

@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs'
 import { at } from '../../clock'
+import { keep } from '../../files'
 import { move } from '../../ledger/moves'
 import { contractsFor, placeOrder } from '../../ledger/orders'
 import { addresses, customers, deliveries, products } from '../../ledger/tables'
@@ -7,9 +9,16 @@ import { day, moment } from '../../samples'
 import { invitations, notices, papers, rewards, vehicles } from './tables'
 import { freightOf } from './waybills'
 
+const photo = (paper: '身份证' | '驾驶证' | '行驶证') =>
+  keep(`${paper}.png`, 'image/png', readFileSync(new URL(`photos/${paper}.png`, import.meta.url))).fileKey
+
 const form = (name: string, idCardNum: string) => ({
   name,
   idCardNum,
+  idCardFront: photo('身份证'),
+  idCardBack: photo('身份证'),
+  driversLicenseHomepage: photo('驾驶证'),
+  driversLicenseDeputypage: photo('驾驶证'),
   driversLicenseStart: '2016-05-18',
   driversLicenseEnd: '2099-12-31',
   quasiDrivingType: 'A2',
@@ -20,6 +29,8 @@ const truck = (licensePlateNum: string, vehicleOwner: string) => ({
   licensePlateColor: '黄色',
   energyType: '柴油/油车',
   yearInspectEffective: day(200),
+  drivingLicenseFront: photo('行驶证'),
+  drivingLicenseBack: photo('行驶证'),
 })
 
 /** Orders that have their factory, and look for a driver. */

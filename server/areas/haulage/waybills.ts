@@ -2,6 +2,7 @@ import { now } from '../../clock'
 import { fileOf } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
 import { move, statusOn } from '../../ledger/moves'
+import { truckKinds } from '../../ledger/orders'
 import { round } from '../../ledger/standing'
 import { customers, deliveries, productOf, type Delivery } from '../../ledger/tables'
 import { users, withPost, type User } from '../../people'
@@ -47,7 +48,7 @@ function loadOf(delivery: Delivery, own?: Point): Fields {
     loadTime: delivery.loadTime ?? `${delivery.addTime.slice(5, 10)} 起可装货`,
     distanceMe: own && factory.point ? roadBetween(own, factory.point) : '',
     distance: distanceOf(delivery) ?? '',
-    carModel: ['吨包小车', '吨包大车', '罐车'][delivery.carModel],
+    carModel: truckKinds[delivery.carModel]?.name,
     // Staff write 0 for class V, drivers' phones read it from anything else.
     carType: delivery.carType === 0 ? 1 : 0,
     fromAddress: factory.address,

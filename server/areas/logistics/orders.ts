@@ -27,6 +27,8 @@ export const rowOf = (delivery: Delivery) => ({
   address: delivery.address,
   goodsName: productOf(delivery)?.productName,
   carModel: delivery.carModel,
+  carTypeDesc: truckKinds[delivery.carModel]?.name,
+  licensePlate: delivery.carrier?.plate,
   buyCapacity: delivery.buyCapacity,
   addTime: delivery.addTime,
   factoryName: factoryName(delivery.factoryId),

@@ -1,31 +1,11 @@
-import { filesOf } from '../../files'
-import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
+import { purchaseContract } from '../../purchases'
 import { layDeliveries } from './deliveries'
 
-const status = { codes: { draft: 0, review: 1, rejected: 2, withdrawn: 3, approved: 4 } }
-const keysIn = (files: unknown) =>
-  filesOf(String(files ?? '')).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
-
-export const purchaseContract: DocumentKind = {
-  flowType: 'purchaseContract',
-  path: 'contract',
-  requests: 'read',
-  title: 'contractName',
-  adds: { statusDesc: 'stateName' },
-  status,
-  list: {
-    of: 'all',
-    suits: ({ supplierName, contractNo }, { mixedTerms = '' }) =>
-      [supplierName, contractNo].some(text => String(text).includes(mixedTerms)),
-  },
-  settled: (contract, state) => state === 'approved' && layDeliveries(contract.fields),
-  view: answer => ({
-    ...answer,
-    files: keysIn(answer.signedKeys),
-    fileList: keysIn(answer.signedKeys),
-    otherFiles: keysIn(answer.otherKeys),
-  }),
+/** A signed contract brings its goods. */
+export const deliveredContract: DocumentKind = {
+  ...purchaseContract,
+  settled: ({ fields }, state) => state === 'approved' && layDeliveries(fields),
 }
 
 /** What a factory buys by itself. */
@@ -34,29 +14,11 @@ export const indirectContract: DocumentKind = {
   path: 'indirectcontract',
   requests: 'read',
   title: 'contractName',
-  status,
+  files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
+  status: purchaseContract.status,
   list: { of: 'all' },
-  view: ({ signedKeys, otherKeys, ...contract }): Fields => ({
-    id: contract.id,
-    createTime: contract.createTime,
-    programName: contract.programName,
-    contract,
-    fileList: keysIn(signedKeys),
-    otherFileList: keysIn(otherKeys),
-  }),
-}
-
-export const contractChange: DocumentKind = {
-  flowType: 'contractChange',
-  path: 'contractchange',
-  requests: 'read',
-  title: 'contractName',
-  adds: { createBy: 'applicant' },
-  list: { of: 'all' },
-  view: answer => ({
-    ...answer,
-    files: keysIn(answer.signedKeys),
-    dcFiles: keysIn(answer.formerKeys),
-    otherFiles: keysIn(answer.otherKeys),
-  }),
+  view: ({ fileList, otherFileList, ...contract }) => {
+    const { id, createTime, programName } = contract
+    return { id, createTime, programName, contract, fileList, otherFileList }
+  },
 }

@@ -1,6 +1,7 @@
+import { contractChange } from '../../purchases'
 import type { Area } from '../area'
 import { layProducts } from './catalogue'
-import { contractChange, indirectContract, purchaseContract } from './contracts'
+import { deliveredContract, indirectContract } from './contracts'
 import { flowTypes } from './flowTypes'
 import { requisition } from './requisitions'
 import { layEvaluation, layPurchases } from './sample'
@@ -8,6 +9,6 @@ import { execution, inviteResult } from './tender'
 
 export const purchasing: Area = {
   flowTypes,
-  kinds: [requisition, execution, inviteResult, purchaseContract, indirectContract, contractChange],
+  kinds: [requisition, execution, inviteResult, deliveredContract, indirectContract, contractChange],
   samples: { evaluation: layEvaluation, products: layProducts, purchases: layPurchases },
 }

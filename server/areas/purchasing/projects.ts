@@ -1,21 +1,20 @@
 import { companies, programs } from '../../company'
-import { documentsOf } from '../../documents'
 import { page, route } from '../../http'
 import { byNickName, type User } from '../../people'
+import { signedContracts } from '../../purchases'
 import { projectCategory } from './catalogue'
-import { purchaseContract } from './contracts'
 
-/** Who leads a project and who works on it, the company that signs for it, and what it is worth. */
-const details: [manager: string, staff: string[], deptId: number, contractMoney: number, budget: number][] = [
-  ['刘洋', ['吴刚'], 102, 4_860_000, 3_920_000],
-  ['吴刚', ['刘洋'], 102, 12_500_000, 9_870_000],
-  ['刘洋', [], 101, 3_150_000, 2_480_000],
-  ['刘洋', ['王伟'], 101, 8_640_000, 7_015_000],
-  ['郑华', ['刘洋'], 101, 1_980_000, 1_460_000],
+/** Who works on a project, the company that signs for it, and what it is worth. */
+const details: [staff: string[], deptId: number, contractMoney: number, budget: number][] = [
+  [['吴刚'], 102, 4_860_000, 3_920_000],
+  [['刘洋'], 102, 12_500_000, 9_870_000],
+  [[], 101, 3_150_000, 2_480_000],
+  [['王伟'], 101, 8_640_000, 7_015_000],
+  [['刘洋'], 101, 1_980_000, 1_460_000],
 ]
 const projects = programs.map((program, place) => {
-  const [managerName, staff, deptId, contractMoney, budget] = details[place]!
-  return { ...program, managerName, staff, deptId, contractMoney, budget, programCategoryId: projectCategory }
+  const [staff, deptId, contractMoney, budget] = details[place]!
+  return { ...program, staff, deptId, contractMoney, budget, programCategoryId: projectCategory }
 })
 export const projectOf = (id: unknown) => projects.find(project => String(project.id) === String(id))
 
@@ -34,8 +33,8 @@ export function isMember(programId: unknown, user: User): boolean {
 }
 
 const purchased = (id: number) =>
-  documentsOf(purchaseContract)
-    .filter(({ state, fields }) => state === 'approved' && fields.programId === id)
+  signedContracts()
+    .filter(({ fields }) => fields.programId === id)
     .reduce((total, { fields }) => total + Number(fields.contractMoney), 0)
 
 route('GET', 'datamanager/program/list', ({ query }) => {

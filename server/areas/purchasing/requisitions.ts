@@ -5,9 +5,9 @@ import { flowOf, isFor, openTaskOf, withdraw } from '../../flows'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole, type User } from '../../people'
+import { suppliersFor, suppliersNamed } from '../../purchases'
 import { importTypeOf } from './catalogue'
 import { isMember, membersOf, projectOf } from './projects'
-import { suppliersFor, suppliersNamed } from './suppliers'
 import { applyNoOf, dropTender, inviteOf, layPlan, stageOf } from './tender'
 
 interface Sent {
@@ -35,7 +35,7 @@ export const requisition: DocumentKind = {
       ...(recommendSupplierIds ? { recommendSupplierIds } : {}),
     }
   },
-  title: 'applyContent',
+  title: 'applyContentStr',
   adds: {
     deptName: 'department',
     applyBy: 'applicant',

@@ -1,10 +1,12 @@
 import { at } from '../../clock'
-import { write } from '../../documents'
+import { documentsOf, write } from '../../documents'
 import { flows, isFor, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
-import { day, layFlow, laySamples, moment, person, type Sample } from '../../samples'
+import { contractChange, purchaseContract } from '../../purchases'
+import { day, layFlow, laySamples, moment, person, sampleFile, type Sample } from '../../samples'
 import { products } from './catalogue'
-import { contractChange, indirectContract } from './contracts'
+import { indirectContract } from './contracts'
+import { layDeliveries } from './deliveries'
 import { projectOf } from './projects'
 import { answerAll } from './tender'
 
@@ -43,6 +45,7 @@ const requisition = (
     productCategoryId,
     applyContent,
     applyName: applyContent,
+    applyContentStr: applyContent.replaceAll(',', '、'),
     applyCategoryId,
     planMoney,
     arriveDate: day(20),
@@ -74,7 +77,12 @@ export function layPurchases(): void {
   decideAll('execution', [38, '10:10'])
   at(moment(35, '15:30'), () => answerAll(person(by), '可以，第二批在首批到场后两周内送达。'))
   decideAll('inviteResult', [30, '11:00'])
-  for (const time of ['09:30', '10:30', '14:00']) decideAll('purchaseContract', [26, time])
+  for (const time of ['09:30', '10:30']) decideAll('purchaseContract', [26, time])
+  for (const { id, fields } of documentsOf(purchaseContract).filter(({ state }) => state === 'review')) {
+    const signedKeys = sampleFile(String(fields.contractName), String(fields.contractNo))
+    documentsOf(purchaseContract).change(id, { fields: { ...fields, signedKeys } })
+  }
+  decideAll('purchaseContract', [26, '14:00'])
 
   const pumps: Goods[] = [
     ['石灰浆输送泵', 4],
@@ -87,6 +95,9 @@ export function layPurchases(): void {
   sample([0, '08:50'], requisition(302, ['422', '仪表', 13], 42_000, [['pH在线分析仪', 2]]), {
     isDraft: true,
   })
+
+  const meters = { productName: '压力变送器', amount: 6, unit: '台' }
+  layDeliveries({ lines: [meters], applicantId: person(by).id, programName: projectOf(302)?.programName })
 
   at(moment(2, '10:00'), () => {
     const change = {

@@ -6,11 +6,10 @@ import { refuse, route, type Call } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { messages } from '../../messages'
 import { hasRole, users, withPost, type User } from '../../people'
+import { purchaseContract, suppliersFor, suppliersNamed } from '../../purchases'
 import { day } from '../../samples'
 import { table, type Row } from '../../store'
-import { purchaseContract } from './contracts'
 import { isMember, membersOf, projectOf } from './projects'
-import { suppliersFor, suppliersNamed } from './suppliers'
 
 // What the purchasing department makes of an approved requisition. The app has no screen for it, so each step is
 // laid here as soon as the one before it is through: plan, invitation with its questions, award, contracts.
@@ -109,11 +108,12 @@ export function dropTender(applyId: number): void {
 
 // --- The steps
 
-const about = ({ id, fields }: Document) => ({
-  applyId: id,
-  programName: projectOf(fields.programId)?.programName,
-  applyContent: fields.applyContent,
-  money: fields.planMoney,
+const contentOf = ({ fields }: Document) => String(fields.applyContent).replaceAll(',', '、')
+const about = (requisition: Document) => ({
+  applyId: requisition.id,
+  programName: projectOf(requisition.fields.programId)?.programName,
+  applyContent: contentOf(requisition),
+  money: requisition.fields.planMoney,
 })
 const namesOf = (suppliers: { supplierName: string }[]) => suppliers.map(each => each.supplierName).join(',')
 
@@ -153,7 +153,7 @@ function invite({ fields }: Document): void {
     if (!member) continue
     messages.add({
       nickName: member.nickName,
-      msgContent: `${supplier.supplierName}就${String(fields.applyContent)}提出澄清问题，待您回复`,
+      msgContent: `${supplier.supplierName}就${contentOf(requisition)}提出澄清问题，待您回复`,
       createTime: now(),
       readStatus: 0,
       msgUrl: `pages/apply/detail?id=${requisition.id}&type=2&isReplay=1&inviteId=${invitation.id}&inviteNo=${invitation.inviteNo}`,
@@ -200,7 +200,7 @@ function layAward(requisition: Document, { id, supplierIds }: Invite): void {
 
 function layContracts({ fields }: Document): void {
   const requisition = requisitionOf(fields.applyId)
-  const { programId, signId, applyContent, arriveDate } = requisition.fields
+  const { programId, signId, arriveDate } = requisition.fields
   awards(requisition, fields.supplierIds).forEach(({ supplier, goodsList, inviteMoney }, place) => {
     const contract = {
       programId,
@@ -208,7 +208,7 @@ function layContracts({ fields }: Document): void {
       signId,
       supplierName: supplier.supplierName,
       contractNo: `CG${applyNoOf(requisition).slice(2)}-${place + 1}`,
-      contractName: `${projectOf(programId)?.programName}-${String(applyContent)}采购合同-${supplier.supplierName.slice(0, 4)}`,
+      contractName: `${projectOf(programId)?.programName}-${contentOf(requisition)}采购合同-${supplier.supplierName.slice(0, 4)}`,
       contractMoney: inviteMoney,
       salesType: 2,
       signatures: 1,

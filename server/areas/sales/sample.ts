@@ -149,8 +149,27 @@ const contract = (name: string, more: object) => {
   }
 }
 
+/** Has just been won: nothing was delivered yet. */
+const newcomer = () =>
+  customers.add({
+    userIdentity: 0,
+    companyname: '常州新北环保能源有限公司',
+    companyReferred: '常州新北',
+    salesArea: 'HD',
+    industryType: '2',
+    salesId: byNickName('王伟')?.id ?? 0,
+    expandDto: [{ productType: 1, monthUsage: 40, basicType: 1 }],
+    createTime: moment(6, '11:30'),
+    form: {
+      ...{ mobile: '13900001060', nickname: '何主任', username: '13900001060' },
+      ...{ customerType: 1, customerGenre: '2', beListed: 0, enterpriseSize: 2, heightLimit: 0 },
+      ...{ provinceId: 320000, cityId: 320200, areaId: 320282 },
+    },
+  })
+
 /** Signed copies of most contracts, and some on their way through approval. */
 export function layContracts(): void {
+  newcomer()
   const signed = documentsOf(salesContracts)
   for (const [place, { id, fields }] of signed.all().entries()) {
     if (place % 5 !== 4) {
@@ -164,6 +183,27 @@ export function layContracts(): void {
       by: '王伟',
       filed: [2, '10:20'],
       fields: contract('无锡锡东', { contractNo: `VT-XS-${year}-101`, remark: '客户要求月底前签订' }),
+    },
+    {
+      flowType: 'salesContract',
+      by: '王伟',
+      filed: [1, '16:05'],
+      fields: contract('常州新北', { contractNo: `VT-XS-${year}-103`, salesType: 1, contractMoney: 0 }),
+    },
+    {
+      flowType: 'salesContract',
+      by: '王伟明',
+      filed: [1, '09:15'],
+      fields: contract('唐山嘉盛', {
+        name: '唐山嘉盛新能源补充协议',
+        contractNo: `VT-XY-${year}-018`,
+        originalContractNo: `VT-XS-${year}-008`,
+        otherContractNo: `JS-${year}-31`,
+        contractTypeId: 5,
+        salesType: 3,
+        contractMoney: 0,
+        remark: '自下月起单价下调10元',
+      }),
     },
     {
       flowType: 'salesContract',

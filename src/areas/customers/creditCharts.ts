@@ -35,6 +35,10 @@ const legend = { top: 'auto', bottom: 0 }
 export const inOrder = (months: LevelMonth[]) =>
   [...months].sort((one, other) => one.actualMonth.localeCompare(other.actualMonth))
 
+interface Extent {
+  min: number
+  max: number
+}
 /** A column for each month, the best level at the bottom, under the line of the average score. */
 export function levelOptions(given: LevelMonth[]): EChartsOption {
   const months = inOrder(given)
@@ -45,8 +49,20 @@ export function levelOptions(given: LevelMonth[]): EChartsOption {
     grid: { left: 4, right: 8, top: 30, bottom: 34, containLabel: true },
     xAxis: monthAxis(months.map(({ actualMonth }) => actualMonth)),
     yAxis: [
-      { type: 'value', name: '客户数量', minInterval: 1 },
-      { type: 'value', show: false, scale: true },
+      // The line has the upper third to itself, so that its figures don't lie on those of the columns.
+      {
+        type: 'value',
+        name: '客户数量',
+        minInterval: 1,
+        max: ({ max }: Extent) => Math.ceil(max * 1.5),
+        axisLabel: { showMaxLabel: false },
+      },
+      {
+        type: 'value',
+        show: false,
+        min: ({ min, max }: Extent) => min - 3 * (max - min || 1),
+        max: ({ min, max }: Extent) => max + (max - min || 1) / 4,
+      },
     ],
     series: [
       ...levels.map(({ code, short, colour, ink }) => ({

@@ -115,12 +115,13 @@ const usagesOf = (types: string, known: Usage[]): Usage[] =>
         },
     )
 
-const phone = (key: 'mobile' | 'username', label: string, sentence: string): Field<Customer> => ({
+const phone = (key: 'mobile' | 'username', label: string, unitHint = ''): Field<Customer> => ({
   key,
   label,
   kind: 'phone',
+  hint: doc => (isUnit(doc) ? unitHint : ''),
   required: isParty,
-  checks: doc => [[checkPhone(doc[key]), sentence]],
+  checks: doc => [[checkPhone(doc[key]), `请输入正确的${label}`]],
 })
 
 /** The customer as the server keeps it. A password goes out once, with a new account. */
@@ -188,7 +189,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
         },
         { key: 'companyname', label: '公司名称', kind: 'text', max: 40, required: true },
         { key: 'companyReferred', label: '公司简称', kind: 'text', max: 20, required: true },
-        phone('mobile', '联系方式', '请输入正确的联系方式'),
+        phone('mobile', '联系方式'),
         { key: 'nickname', label: '联系人', kind: 'text', max: 20 },
         {
           key: 'industryType',
@@ -222,7 +223,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           nameKey: 'salesName',
           none: '该区域暂无销售经理',
         },
-        phone('username', '下单账号', '请输入正确的下单账号'),
+        phone('username', '下单账号', '若使用单位自己下单，请输入下单账号'),
         {
           label: '密码',
           value: () => settings.initialCustomerPassword,

@@ -1,6 +1,5 @@
 import { getList, getRows } from '@/api/requests'
 import { currency, sum } from '@/common/money'
-import type { Group } from '@/common/groups'
 import type { FileReference } from '@/common/files'
 import type { Card, Id, List, Tag } from '@/documents/shapes'
 
@@ -184,5 +183,3 @@ export const uninvoicedDelivery: Card<UninvoicedDelivery> = {
     { label: '应收金额', value: ({ receivableMoney }) => yuan(receivableMoney), tone: () => 'info' },
   ],
 }
-export const byMonth = (months: Record<string, UninvoicedDelivery[]>): Group<UninvoicedDelivery>[] =>
-  Object.entries(months).map(([name, items]) => ({ name, items }))

@@ -125,6 +125,9 @@ async function kinds(): Promise<Option[]> {
   ]
 }
 
+const newestFirst = ({ createTime: one = '' }: Plan, { createTime: other = '' }: Plan) =>
+  other.localeCompare(one)
+
 export const letters: List<Plan> = {
   tabs: { key: 'letterType', kind: 'radio', options: kinds },
   heading: 'userName',
@@ -147,6 +150,6 @@ export const letters: List<Plan> = {
         { title: '回复内容', rows: answers, notes: plan.replyContent ? undefined : ['暂无回复内容'] },
       ],
     }),
-  request: async () => ({ rows: await request({}) }),
+  request: async () => ({ rows: (await request({})).sort(newestFirst) }),
   whole: true,
 }

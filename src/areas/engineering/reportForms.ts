@@ -1,7 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { businessIdOf } from '@/documents/approvalView'
-import type { ApprovalView, Field, Page, Row } from '@/documents/shapes'
+import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import {
   daily,
@@ -12,23 +12,23 @@ import {
   type Report,
   type ReportDetail,
   type ReportKind,
-  type ReportSection,
+  type TextKey,
   type Unit,
 } from './reports'
 
 const all = { pageNum: 1, pageSize: 1_000_000_000 }
 
 /** Who builds; lines in which nobody is named don't count. */
-const units = {
+const units: Lines<ReportDetail> = {
   key: 'constructionUnits',
   kind: 'lines',
   addText: '添加一行',
   rows: [
-    { key: 'unit', label: '施工公司', kind: 'text', placeholder: '请输入施工公司' },
-    { key: 'director', label: '负责人', kind: 'text', placeholder: '请输入负责人' },
-  ] as Field<Unit>[],
+    { key: 'unit', label: '施工公司', kind: 'text' },
+    { key: 'director', label: '负责人', kind: 'text' },
+  ],
   remove: { question: '确定删除这个施工单位吗？' },
-} as const
+}
 const named = (given: Unit[] = []) =>
   given
     .filter(({ unit, director }) => unit?.trim() || director?.trim())
@@ -98,14 +98,14 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           key: 'userIds',
           label: '项目人员',
           kind: 'choices',
-          hint: '请选择需要查看此日报的人,包括自己',
+          hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice a new one is read by its founder.
           required: ({ id }) => !!id && '请选择至少一个人员',
           options: () => optionsFrom('system/user/getIdNameList', 'id', 'name', all),
         },
       ],
     },
-    ...(kind === weekly ? [{ title: '施工单位', rows: [units as unknown as Row<Report>] }] : []),
+    ...(kind === weekly ? [{ title: '施工单位', rows: [units as Row<Report>] }] : []),
   ],
   actions: [
     {
@@ -123,7 +123,7 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           ...(kind === weekly && { programId, constructionUnits: named(constructionUnits) }),
         })
       },
-      done: ({ id }) => (id && kind === weekly ? '修改成功' : founded),
+      done: ({ id }) => (id ? '修改成功' : founded),
     },
   ],
   leave: `${kind.screens}/index`,
@@ -131,10 +131,7 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
 
 // --- Writing a report
 
-/** `renewed` makes the choice look again after something was founded. */
-type Writing = ReportDetail & { renewed?: number }
-
-const subject = (kind: ReportKind): Row<Writing>[] => [
+const subject = (kind: ReportKind): Row<ReportDetail>[] => [
   {
     key: 'reportId',
     label: kind === weekly ? '项目名称' : '业主单位',
@@ -155,18 +152,7 @@ const subject = (kind: ReportKind): Row<Writing>[] => [
       },
   },
 ]
-const site: Row<ReportDetail>[] = [
-  { key: 'constructionManager', label: '施工经理', kind: 'text', required: true },
-  {
-    key: 'memberCount',
-    label: '人员数量',
-    kind: 'number',
-    placeholder: '请输入人员数量',
-    required: '请输入正确的人员数量',
-    checks: ({ memberCount }) => [[Number(memberCount) > 0, '请输入正确的人员数量']],
-  },
-]
-const pictures = (kind: ReportKind): ReportSection => ({
+const pictures = (kind: ReportKind): Section<ReportDetail> => ({
   title: kind.pictures,
   rows: [
     {
@@ -179,18 +165,48 @@ const pictures = (kind: ReportKind): ReportSection => ({
     },
   ],
 })
-const texts = (kind: ReportKind, required: string[]): ReportSection[] =>
-  kind.texts.map(([key, title]) => ({
+const texts = (kind: ReportKind, required: TextKey[], max: number, brief = max): Section<ReportDetail>[] =>
+  kind.texts.map(([key, title, placeholder]) => ({
     title,
     rows: [
       {
         key,
         kind: 'area',
         required: required.includes(key),
-        max: kind === daily ? 500 : key === 'progressDescription' ? 100 : 1000,
+        max: key === 'progressDescription' ? brief : max,
+        placeholder,
       },
     ],
   }))
+
+/** What its author writes of a week, and its approver corrects. */
+function weekSections(
+  project: Row<ReportDetail>[],
+  required: TextKey[],
+  brief = 100,
+): Section<ReportDetail>[] {
+  const [progress, ...others] = texts(weekly, ['progressDescription', ...required], 1000, brief)
+  return [
+    {
+      title: '基本信息',
+      rows: [
+        ...project,
+        { key: 'constructionManager', label: '施工经理', kind: 'text', required: true },
+        {
+          key: 'memberCount',
+          label: '人员数量',
+          kind: 'number',
+          placeholder: '请输入人员数量',
+          required: '请输入正确的人员数量',
+          checks: ({ memberCount }) => [[Number(memberCount) > 0, '请输入正确的人员数量']],
+        },
+      ],
+    },
+    progress!,
+    { title: '施工单位', rows: [units] },
+    ...others,
+  ]
+}
 
 const bodyOf = (kind: ReportKind, doc: ReportDetail) => ({
   ...(doc.id && { id: doc.id }),
@@ -217,42 +233,37 @@ const guide = [
   '5. 本表由项目现场的施工经理负责填写。',
 ]
 
+const draftNeeds = ['progressDescription', 'constructionManager', 'memberCount'] as const
+
 interface Way {
   /** Opened from the approval centre, where there are no drafts. */
   fromTemplate?: boolean
-  /** With the guide above it. */
+  /** With the guide above it; it asks for less. */
   guided?: boolean
 }
 
-export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<Writing> {
-  const save = (request: string, status: string) => async (doc: Writing) =>
+export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetail> {
+  const save = (request: string, status: string) => async (doc: ReportDetail) =>
     void (await send(`POST ${requests}/detail${request}`, { ...bodyOf(weekly, doc), status }))
+  const project = [
+    ...subject(weekly),
+    { value: 'auditUser', label: '项目经理', none: '请先选择项目' } as const,
+  ]
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
     load: loadDetail,
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
-      {
-        title: '基本信息',
-        rows: [
-          ...subject(weekly),
-          { value: 'auditUser', label: '项目经理', none: '请先选择项目' },
-          ...(site as Row<Writing>[]),
-        ],
-      },
-      ...(texts(weekly, [
-        'progressDescription',
-        'mainWorkContent',
-        'programDynamics',
-      ]) as Page<Writing>['sections']),
-      { title: '施工单位', rows: [units as unknown as Row<Writing>] },
-      pictures(weekly) as Page<Writing>['sections'][number],
+      ...(guided
+        ? weekSections(project, [], 20)
+        : weekSections(project, ['mainWorkContent', 'programDynamics'])),
+      pictures(weekly),
     ],
     actions: [
       {
         label: '暂存',
         when: () => !fromTemplate,
-        needs: ['reportId', 'progressDescription', 'constructionManager', 'memberCount'],
+        needs: ['reportId', ...(guided ? [] : draftNeeds)],
         run: save('/temporaryStorage', '0'),
         done: ({ id }) => (id ? '保存成功' : '暂存成功'),
       },
@@ -269,17 +280,14 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<Writing> {
   }
 }
 
-export const dailyForm: Page<Writing> = {
+/** `toLines` ends a new one among all days of its trial. */
+export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
   title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
   load: loadDetail,
   sections: [
     { title: '基本信息', rows: subject(daily) },
-    ...(texts(daily, [
-      'progressDescription',
-      'mainWorkContent',
-      'programDynamics',
-    ]) as Page<Writing>['sections']),
-    pictures(daily) as Page<Writing>['sections'][number],
+    ...texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500),
+    pictures(daily),
   ],
   actions: [
     {
@@ -290,15 +298,12 @@ export const dailyForm: Page<Writing> = {
     },
   ],
   leave: ({ id, reportId }) =>
-    id ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
-}
+    id || toLines ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
+})
 
 // --- In the hands of the project's manager, who may correct it
 
-interface Reviewed extends ReportDetail {
-  reportName?: string
-}
-export const weeklyReview: ApprovalView<Reviewed> = {
+export const weeklyReview: ApprovalView<ReportDetail> = {
   load: async task => {
     const [detail, projects] = await Promise.all([
       loadDetail(businessIdOf(task)),
@@ -308,16 +313,13 @@ export const weeklyReview: ApprovalView<Reviewed> = {
     return { ...detail, reportName: project?.label }
   },
   sections: [
-    {
-      title: '基本信息',
-      rows: [
+    ...weekSections(
+      [
         { value: 'reportName', label: '项目名称' },
         { value: 'auditUser', label: '项目经理' },
-        ...(site as Row<Reviewed>[]),
       ],
-    },
-    { title: '施工单位', rows: [units as unknown as Row<Reviewed>] },
-    ...(texts(weekly, ['progressDescription']) as ApprovalView<Reviewed>['sections']),
+      [],
+    ),
     {
       title: weekly.pictures,
       when: ({ attachments }) => attachments?.length,

@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { get, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
-import type { Id, List, Row, Section, Tag } from '@/documents/shapes'
+import type { Id, List, Row, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
 import ReportComments from './ReportComments.vue'
@@ -46,6 +46,10 @@ export interface ReportDetail {
   createTime?: string
   /** Who wrote it. */
   userId?: Id
+  /** What it is about, where that was looked up. */
+  reportName?: string
+  /** Makes the choice of projects look again after one was founded. */
+  renewed?: number
 }
 
 export type TextKey =
@@ -64,7 +68,7 @@ export interface ReportKind {
   /** What is reported on. */
   subject: string
   screens: string
-  texts: [key: TextKey, title: string][]
+  texts: [key: TextKey, title: string, placeholder?: string][]
   pictures: string
 }
 export const weekly: ReportKind = {
@@ -77,7 +81,7 @@ export const weekly: ReportKind = {
     ['progressDescription', '进度简述'],
     ['mainWorkContent', '本周主要工作内容'],
     ['programDynamics', '项目动态'],
-    ['equipmentMaterialStatus', '设备及材料到货'],
+    ['equipmentMaterialStatus', '设备及材料到货', '请输入设备及材料到货情况'],
     ['problemsAndSolutions', '存在问题及解决方案'],
   ],
   pictures: '现场施工照片',
@@ -92,7 +96,7 @@ export const daily: ReportKind = {
     ['progressDescription', '今日试验工作'],
     ['mainWorkContent', '今日试验结果'],
     ['programDynamics', '明日试验安排'],
-    ['problemsAndSolutions', '问题与分析'],
+    ['problemsAndSolutions', '问题与分析', '请输入问题与分析（选填）'],
   ],
   pictures: '相关试验图片',
 }
@@ -106,7 +110,7 @@ export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
   tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
-  rows: [{ value: 'description', kind: 'folded', none: kind === weekly ? '暂无描述' : undefined }],
+  rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {
       key: 'reportName',
@@ -160,7 +164,7 @@ const textsOf = ({ texts }: ReportKind): Row<ReportDetail>[] =>
   texts.map(([value, label]) => ({ value, label, kind: 'block' }))
 const site: Row<ReportDetail>[] = [
   { value: 'constructionManager', label: '施工经理' },
-  { value: 'memberCount', label: '施工人数' },
+  { value: ({ memberCount }) => Number(memberCount) || undefined, label: '施工人数' },
   {
     label: '施工单位',
     value: ({ constructionUnits }) =>
@@ -183,7 +187,7 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
       ...(kind === weekly ? site : []),
       ...textsOf(kind),
       { value: 'attachments', label: kind.pictures, kind: 'pictures' },
-      { component: ReportComments },
+      { component: ReportComments, when: ({ status }) => status !== '0' },
     ],
     request: query => paged(query as PageQuery, {}),
     actions: [
@@ -223,5 +227,3 @@ export const numberedDetails = (id: Id | undefined): List<ReportDetail & { place
   whole: true,
   empty: '暂无日报数据',
 })
-
-export type ReportSection = Section<ReportDetail>

@@ -85,7 +85,6 @@ const sections: Section<Trial>[] = [
         kind: 'text',
         placeholder: '请输入业务名称',
         required: '请填写业务名称',
-        checks: ({ businessName }) => [[businessName.trim(), '请填写业务名称']],
       },
       number('incineratorQuantity', '焚烧炉数量'),
       number('singleFurnaceCapacity', '单炉规模', 't/天'),

@@ -11,18 +11,27 @@ const colours = [
 const colourOf = (place: number) =>
   colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
 
-/** Names come from records: drawn as plain text they can't do any harm. */
-export const tooltip = { trigger: 'axis', renderMode: 'richText' } as const
+/** Names come from records: drawn as plain text they can't do any harm. A tap asks for them, a drag doesn't. */
+export const tooltip = { trigger: 'axis', renderMode: 'richText', triggerOn: 'click' } as const
+/** Many quotes on one day take more room than the chart has: their lines may run on below it. */
+function inLines(...lines: string[]): HTMLElement {
+  const box = document.createElement('div')
+  box.style.whiteSpace = 'pre'
+  box.textContent = lines.join('\n')
+  return box
+}
+
 /** More than the chart can show at once is dragged into view; the screen still scrolls up and down. */
 export const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
 
-export const priceOf = ({ price, remark }: Quote) => thousand(price) + (remark ? ` (${remark})` : '')
+export const priceOf = ({ price, remark }: Pick<Quote, 'price' | 'remark'>) =>
+  thousand(price) + (remark ? ` (${remark})` : '')
 
 /** A line for each supplier, of which the latest six months are in view, or the whole range. */
 export function lineOptions(
   lines: Line[],
   { startMonth, endMonth }: Months,
-  describe: (day: { date: string; found: { name: string; quotes: Quote[] }[] }) => string,
+  describe: (day: { date: string; found: { name: string; quotes: Quote[] }[] }) => string[],
   whole = false,
 ): EChartsOption {
   const end = dayjs(endMonth).endOf('month')
@@ -55,20 +64,22 @@ export function lineOptions(
       : [
           {
             ...drag,
-            filterMode: 'none',
+            // Lines run on to the edges; with many quotes that shows anyway, and only those in view are drawn.
+            filterMode: isDense ? 'filter' : 'none',
             startValue: Math.max(+dayjs(startMonth), +end.subtract(5, 'month').startOf('month')),
             endValue: +end,
           },
         ],
     tooltip: {
       ...tooltip,
+      renderMode: 'html',
       formatter(points) {
         const date = String(([points].flat()[0]!.value as string[])[0])
         const found = lines.flatMap(({ name, days }) => {
           const day = days.find(each => each.date === date)
           return day ? [{ name, quotes: day.quotes }] : []
         })
-        return describe({ date, found })
+        return inLines(...describe({ date, found }))
       },
     },
     series: lines.map(({ name, days }) => ({
@@ -102,16 +113,18 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
     }
   }
   return {
+    grid: { top: 12 },
     xAxis: { type: 'category', data: factories.map(({ name }) => name), axisLabel: { interval: 0 } },
     yAxis: { type: 'value', min: 0 },
     dataZoom: whole ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
     tooltip: {
       ...tooltip,
+      renderMode: 'html',
       axisPointer: { type: 'shadow' },
       formatter(points) {
         const [place = 0] = [points].flat()[0]!.value as number[]
         const { name, bars } = factories[place]!
-        return [name, ...bars.map(({ quote }) => `  ${quote.supplierName}: ${priceOf(quote)}`)].join('\n')
+        return inLines(name, ...bars.map(({ quote }) => `  ${quote.supplierName}: ${priceOf(quote)}`))
       },
     },
     series: [{ type: 'custom', renderItem, data: bars, encode: { x: 0, y: 1 } }],

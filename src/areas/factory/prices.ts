@@ -15,6 +15,14 @@ export interface PriceChartQuote {
 }
 /** By the id of a factory, or of a supplier. */
 export type PriceChartGroups = Record<string, PriceChartQuote[]>
+/** Already compared: a value for each factory, or none. */
+export interface FactoryComparison {
+  factoryNames: string[]
+  factoryComparison: {
+    name: string
+    values?: (number | { value: number; remark?: string } | null)[]
+  }[]
+}
 /** "YYYY-MM" */
 export interface Months {
   startMonth: string
@@ -39,7 +47,7 @@ export async function quotedFactories(): Promise<Option[]> {
 export const getAllSupplierList = (range: { startDate: string; endDate: string }) =>
   mainClient.get<Data<Named[]>>('datamanager/price/getAllSupplierList', range)
 export const getFactoryChart = (months: Months, factoryIds?: number[]) =>
-  mainClient.get<Data<PriceChartGroups>>(
+  mainClient.get<Data<PriceChartGroups | FactoryComparison>>(
     `datamanager/price/getFactoryChart${chartQuery(months, 'factoryId', factoryIds)}`,
   )
 /** Without ids: those who have quoted most recently. */

@@ -46,3 +46,13 @@ test('a factory has a bar for each supplier with a price there', () => {
     ['东', [0, 500], [1, 470]],
   ])
 })
+
+test('factories that the server has compared keep its prices', () => {
+  const values = [null, { value: 510, remark: '含运费' }]
+  const factoryComparison = [{ name: 'S1' }, { name: 'S2', values: [480] }, { name: 'S3', values }]
+  const bars = factoryBars({ factoryNames: ['东', '西'], factoryComparison })
+  expect(bars.map(({ bars }) => bars)).toEqual([
+    [{ supplier: 1, quote: { supplierName: 'S2', price: 480 } }],
+    [{ supplier: 2, quote: { supplierName: 'S3', price: 510, remark: '含运费' } }],
+  ])
+})

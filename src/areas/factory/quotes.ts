@@ -1,4 +1,4 @@
-import type { PriceChartGroups, PriceChartQuote } from './prices'
+import type { FactoryComparison, PriceChartGroups, PriceChartQuote } from './prices'
 
 export type Quote = PriceChartQuote & { price: number }
 export interface Line {
@@ -8,7 +8,7 @@ export interface Line {
 }
 export interface FactoryBars {
   name: string
-  bars: { supplier: number; quote: Quote }[]
+  bars: { supplier: number; quote: Pick<Quote, 'supplierName' | 'price' | 'remark'> }[]
 }
 
 // Suppliers are collected in objects by their ids. An object lists these in rising order, whatever the order of
@@ -40,9 +40,22 @@ export function priceLines(groups: PriceChartGroups, { last = false } = {}): Lin
   }))
 }
 
+const isCompared = (data: PriceChartGroups | FactoryComparison): data is FactoryComparison =>
+  'factoryNames' in data && 'factoryComparison' in data
+
 /** Side by side for each factory: what its suppliers asked last. */
-export function factoryBars(groups: PriceChartGroups): FactoryBars[] {
-  const lists = Object.values(groups).filter(quotes => quotes.length)
+export function factoryBars(data: PriceChartGroups | FactoryComparison): FactoryBars[] {
+  if (isCompared(data)) {
+    return data.factoryNames.map((name, place) => ({
+      name,
+      bars: data.factoryComparison.flatMap(({ name: supplierName, values = [] }, supplier) => {
+        const given = values[place]
+        const { value: price, remark } = typeof given === 'object' ? (given ?? {}) : { value: given }
+        return typeof price === 'number' ? [{ supplier, quote: { supplierName, price, remark } }] : []
+      }),
+    }))
+  }
+  const lists = Object.values(data).filter(quotes => quotes.length)
   const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [quote.supplierId, true])))
   return lists.map(quotes => ({
     name: factoryName(quotes[0]),

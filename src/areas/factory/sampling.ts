@@ -77,7 +77,7 @@ export const saving = <Doc extends Sample>(
 ): Page<Doc>['actions'] => [
   {
     label: '保 存',
-    run: ({ sampleDate, inspector, sampler, ...doc }) =>
+    run: ({ sampleDate, inspector, sampler, checkResult, ...doc }) =>
       send(`${doc.id ? 'PUT' : 'POST'} ${requests}`, {
         ...doc,
         ...write(doc as unknown as Doc),

@@ -130,7 +130,7 @@ export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
   tooltip: { ...tooltip, axisPointer },
   legend: { type: 'scroll', top: 'auto', bottom: 0 },
-  grid: { top: 8, bottom: 36, right: 40 },
+  grid: { top: 8, bottom: 44, right: 40 },
   xAxis: { type: 'value', min: 0 },
   // The first category stands at the top, as the months are given.
   yAxis: { type: 'category', data: categories, inverse: true },

@@ -1,8 +1,8 @@
 import { customers } from '@/api/lookups'
 import { get, getRows, path, sendForm } from '@/api/requests'
-import { formatTime } from '@/common/format'
 import { currency, formatNumber } from '@/common/money'
 import type { Id, List, Page } from '@/documents/shapes'
+import type { PagedColumns } from '@/documents/sheet'
 import { open } from '@/host'
 
 // From the delivery that a customer has signed for to its invoice.
@@ -74,32 +74,27 @@ export const notInvoicedOrders = ({
 /** One signed delivery. */
 interface DeliveryInvoice {
   id: Id
-  /** Its place in the list. */
-  rank: number
   companyName: string
   quantity: Id
   amount: number
   invoiceTime: string
 }
-const invoices = (status: 0 | 1, words: [tons: string, time: string]): List<DeliveryInvoice> => ({
-  title: status ? '已开票' : '待开票',
-  async request({ pageNum, pageSize }) {
-    const query = { pageNum, pageSize, status }
-    const { rows, total } = await getRows<DeliveryInvoice>('datamanager/invoice/pendingList', query)
-    const before = (Number(pageNum) - 1) * Number(pageSize)
-    return { rows: rows.map((row, place) => ({ ...row, rank: before + place + 1 })), total }
-  },
-  heading: ({ rank, companyName }) => `${rank}. ${companyName}`,
-  rows: [
+const invoices = (
+  status: 0 | 1,
+  words: [tons: string, time: string],
+  openDelivery?: (delivery: DeliveryInvoice) => unknown,
+): PagedColumns<DeliveryInvoice> => ({
+  request: query => getRows('datamanager/invoice/pendingList', { ...query, status }),
+  columns: [
+    { label: '合同主体', value: 'companyName', open: openDelivery },
     { label: words[0], value: ({ quantity }) => tons(quantity) },
     { label: '金额(万元)', value: ({ amount }) => formatNumber(amount, { unit: '' }) },
-    { label: words[1], value: ({ invoiceTime }) => formatTime(invoiceTime).slice(0, 10), none: '-' },
+    { label: words[1], value: 'invoiceTime', kind: 'date' },
   ],
 })
-export const pendingInvoices: List<DeliveryInvoice> = {
-  ...invoices(0, ['待开票(吨)', '最后一次开票']),
-  open: ({ id }) => open('/pages/pendingInvoicing/invoice', { id }),
-}
+export const pendingInvoices = invoices(0, ['待开票(吨)', '最后一次开票'], ({ id }) =>
+  open('/pages/pendingInvoicing/invoice', { id }),
+)
 export const issuedInvoices = invoices(1, ['已开票(吨)', '开票时间'])
 
 interface PendingInvoice {

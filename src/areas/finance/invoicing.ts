@@ -212,7 +212,12 @@ export const invoicing: DocumentKind<Invoicing> = {
               ],
             ],
             rows: [
-              { key: 'goodsName', label: '货物或应税劳务、服务名称', kind: 'text' },
+              {
+                key: 'goodsName',
+                label: '货物或应税劳务、服务名称',
+                kind: 'text',
+                placeholder: '请输入名称',
+              },
               { key: 'specModel', label: '规格型号', kind: 'text' },
               { key: 'unit', label: '单位', kind: 'text' },
               { key: 'quantity', label: '数量', kind: 'number', decimals: 6 },
@@ -235,7 +240,12 @@ export const invoicing: DocumentKind<Invoicing> = {
               { key: 'contractName', label: '合同名称', kind: 'text' },
               { key: 'contractAmount', label: '合同金额', kind: 'number' },
               { key: 'invoicedAmount', label: '已开发票金额', kind: 'number' },
-              { key: 'applyInvoiceAmount', label: '本次申请开票金额', kind: 'number' },
+              {
+                key: 'applyInvoiceAmount',
+                label: '本次申请开票金额',
+                kind: 'number',
+                placeholder: '请输入金额',
+              },
               { key: 'invoiceCategory', label: '发票类别', kind: 'text' },
               { key: 'deliveryNoteNo', label: '发货单号', kind: 'text' },
               { key: 'remark', label: '备注', kind: 'text' },

@@ -51,6 +51,7 @@ const money = (
   withShare = false,
 ): Shown<SettlementLine> => ({
   label,
+  kind: 'figures',
   value(line) {
     const percent = withShare && part(line[key], line)
     return inBoth(line[key], { after: percent ? ` (${percent}%)` : '', zero: true })
@@ -105,6 +106,7 @@ export const paymentView: ApprovalView<SettlementPayment> = {
         },
         {
           label: '总申请付款金额',
+          kind: 'figures',
           when: ({ settlementList }) => settlementList?.length,
           value: ({ settlementList = [] }) =>
             inBoth(sum(settlementList.map(({ applyMoney }) => applyMoney)), { zero: true }),

@@ -34,11 +34,12 @@ const openRules = (fee: UnionFee) =>
         title: '收缴标准',
         rows: [
           {
-            label: '总经理、副总经理、财务总监、副总工程师、研发总监、市场营销总监、总经理助理、数字化总监',
-            value: () => '30元/月',
+            label: '30元/月',
+            value: () =>
+              '总经理、副总经理、财务总监、副总工程师、研发总监、市场营销总监、总经理助理、数字化总监',
           },
-          { label: '部门部长、副部长、部长助理', value: () => '20元/月' },
-          { label: '员工', value: () => '10元/月' },
+          { label: '20元/月', value: () => '部门部长、副部长、部长助理' },
+          { label: '10元/月', value: () => '员工' },
         ],
       },
       {
@@ -53,10 +54,11 @@ const openRules = (fee: UnionFee) =>
         ],
       },
     ],
+    actions: [{ label: '我知道了', run: () => undefined, closes: true }],
   })
 
 const copied = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({
-  label: `${label}（点击复制）`,
+  label,
   value: key,
   none: '-',
   open: fee => copy(fee[key]),
@@ -87,14 +89,17 @@ export const unionFee: ApprovalView<UnionFee> = {
       ],
     },
     {
-      title: '收款账户',
+      title: '收款账户（点击复制）',
       rows: [
         copied('收款单位', 'collectName'),
         copied('收款银行', 'collectBank'),
         copied('收款账号', 'collectAccount'),
       ],
     },
-    { when: fee => !isPaid(fee), notes: ['注意：转账时请注明姓名'] },
+    {
+      when: fee => !isPaid(fee),
+      rows: [{ value: () => '注意：转账时请注明姓名', tone: () => 'wait' }],
+    },
   ],
   decision: fee => ({ isDone: isPaid(fee) }),
 }

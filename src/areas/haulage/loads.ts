@@ -8,6 +8,7 @@ import type { Id, List, Page } from '@/documents/shapes'
 import { chooseOn, front, open, replace, showToast } from '@/host'
 import { useSession } from '@/store/session'
 import { openPapers } from './papers'
+import TradeRules from './TradeRules.vue'
 
 /** An order that looks for somebody to carry it. */
 interface Load {
@@ -117,7 +118,7 @@ export const loadDetail: Page<Detail> = {
           value: 'fromAddress',
           open: ({ fromLongitude, fromLatitude }) => route(fromLongitude, fromLatitude),
         },
-        { label: '距离', value: load => fromMe(load) || undefined },
+        { label: '距您', value: ({ distanceMe }) => distanceMe || undefined, unit: 'km' },
         {
           label: '卸货地',
           value: 'toAddress',
@@ -133,7 +134,13 @@ export const loadDetail: Page<Detail> = {
         { label: '吨数', value: 'buyCapacity', unit: '吨' },
         { label: '车辆类型', value: 'carModel' },
         { label: '排放标准', value: emission },
+      ],
+    },
+    {
+      title: '结算信息',
+      rows: [
         { label: '总价', value: 'freightPrice', kind: 'money', unit: '元', tone: () => 'bad' },
+        { label: '结算条件', value: () => '客户签收并上传签收榜单即可' },
       ],
     },
   ],
@@ -157,7 +164,7 @@ export const loadDetail: Page<Detail> = {
 interface Taking {
   driverUserId: Id
   licensePlate: string
-  isAgree: string
+  isAgree: boolean
 }
 
 /** Where there is only one to choose, it is chosen. */
@@ -193,13 +200,7 @@ const taking = ({ id, goodsName, freightPrice }: Load): Page<Taking> => ({
             return onlyOne(vehicles.map(({ licensePlateNum: plate }) => ({ value: plate, label: plate })))
           },
         },
-        {
-          key: 'isAgree',
-          label: '交易规则',
-          kind: 'tags',
-          required: '请阅读并同意协议',
-          options: [{ value: '1', label: '我已仔细阅读并同意《平台交易规则》内容' }],
-        },
+        { component: TradeRules, checks: ({ isAgree }) => [[isAgree, '请阅读并同意协议']] },
       ],
     },
   ],

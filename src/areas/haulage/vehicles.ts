@@ -106,8 +106,10 @@ export const vehicle: Page<Vehicle> = {
     { title: '人车合影', rows: [{ ...photo, key: 'peopleVehiclePhoto' }] },
     {
       title: '挂靠证明',
-      notes: ['(所属人是公司时,务必上传证明)'],
-      rows: [{ ...photo, key: 'proofOfAffiliation' }],
+      rows: [
+        { value: () => '(所属人是公司时,务必上传证明)', tone: () => 'bad' },
+        { ...photo, key: 'proofOfAffiliation' },
+      ],
     },
     {
       notes: [

@@ -182,8 +182,10 @@ export const cancelling: Page<{ id: Id; cancelRemark: string }> = {
   load: async id => ({ id, cancelRemark: '' }),
   sections: [
     {
-      rows: [{ key: 'cancelRemark', label: '取消原因', kind: 'area', max: 200, required: '请输入取消原因' }],
-      notes: ['若系统判定异常取消,会影响您后续接单'],
+      rows: [
+        { key: 'cancelRemark', label: '取消原因', kind: 'area', max: 200, required: '请输入取消原因' },
+        { value: () => '若系统判定异常取消,会影响您后续接单', tone: () => 'bad' },
+      ],
     },
   ],
   actions: [

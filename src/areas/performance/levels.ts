@@ -47,10 +47,18 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
       {
         name: '绩效等级分布',
         type: 'pie',
-        radius: ['25%', '50%'],
-        center: ['50%', '42%'],
+        // Long names stand beside it, also on a narrow phone.
+        radius: ['18%', '35%'],
+        center: ['50%', '38%'],
         itemStyle: { borderRadius: 4, borderColor: '#fff', borderWidth: 2 },
-        label: { formatter: '{b}\n{c}人({d}%)', overflow: 'break' },
+        label: {
+          formatter: '{b}\n{c}人({d}%)',
+          fontSize: 11,
+          lineHeight: 15,
+          overflow: 'break',
+          bleedMargin: 0,
+        },
+        labelLine: { length: 6, length2: 4 },
         data: slices,
       },
     ],

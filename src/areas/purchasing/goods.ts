@@ -75,8 +75,9 @@ export const catalogue = (
   { categoryId, programCategoryId }: CatalogueParams,
   selection?: Selection,
 ): List<Goods> => {
-  const edit = (id?: Id) =>
-    open('/pages/product/detail', { id, categories: categoryId, programCategoryId }, selection)
+  // A new one belongs to what is being chosen from.
+  const add = () => open('/pages/product/detail', { categories: categoryId, programCategoryId }, selection)
+  const edit = (id: Id) => open('/pages/product/detail', { id, programCategoryId }, selection)
   return {
     title: '货品列表',
     search: { key: 'productName', placeholder: '请输入货品名称' },
@@ -88,7 +89,7 @@ export const catalogue = (
     rows: [{ value: descriptionOf }],
     request: ({ programCategoryId: _, ...query }) => getRows('datamanager/apply/chooseProductList', query),
     open: goods => (selection ? selection.change(toggled(selection.lines, goods)) : edit(goods.id)),
-    add: () => edit(),
+    add,
     swiped: [
       { label: '编辑', run: ({ id }) => edit(id) },
       {

@@ -89,7 +89,15 @@ const page = (
   title: ({ decription }: Receipt) => decription || '收货',
   load: load as (id: string) => Promise<Receipt>,
   sections,
-  actions: [{ label: '确认收货', question: '是否确认签收?', run, done: '收货成功' }],
+  actions: [
+    {
+      label: '确认收货',
+      when: ({ receiveFlag }: Receipt) => receiveFlag !== '1',
+      question: '是否确认签收?',
+      run,
+      done: '收货成功',
+    },
+  ],
   leave: '/pages/takegoods/takegoods',
 })
 

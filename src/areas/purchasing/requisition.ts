@@ -6,6 +6,7 @@ import { fileKeys, keysText } from '@/common/files'
 import { sum } from '@/common/money'
 import { report } from '@/common/request'
 import { settings } from '@/common/settings'
+import { asAny, tagOf } from '@/documents/kind'
 import type { DocumentKind, Found, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
 import { late, open, showToast } from '@/host'
 import { useSession } from '@/store/session'
@@ -128,6 +129,10 @@ const projects = () =>
 /** An import says which kind of list it is, so that the server can read it. */
 async function importFields(doc: Requisition) {
   const { programId, applyCategoryId, productCategoryId } = doc
+  if (!programId) {
+    showToast('请选择项目')
+    throw new Error('An import belongs to a project')
+  }
   const project = (await projects()).find(({ value }) => String(value) === String(programId))
   const parentId = (project?.record as Project | undefined)?.programCategoryId
   const query = { parentId, pageNum: 1, pageSize: 1000 }
@@ -345,6 +350,8 @@ export const requisition: DocumentKind<Requisition> = {
 
   form: {
     title: ({ id }) => (id ? '修改请购单' : '创建请购单'),
+    heading: ({ statusDesc }) => (statusDesc ? '当前状态' : ''),
+    tag: doc => tagOf(asAny(requisition), doc),
     initial: () => ({ details: [] }),
     find,
     sections,

@@ -197,7 +197,8 @@ export const receiveContractView: ApprovalView<ReceiveContract> = {
         signed,
         {
           label: '其他附件',
-          value: 'otherFileList',
+          // By its key it would be taken for the document's only files, and the signed ones show here too.
+          value: ({ otherFileList }) => otherFileList,
           kind: 'files',
           when: ({ otherFileList }) => hasFiles(otherFileList),
         },

@@ -65,8 +65,10 @@ export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): ECha
     ...series,
     type: 'bar',
     stack: 'tons',
+    // Wide enough for the figures within.
+    barCategoryGap: '16%',
     // A zero in the middle of nothing only hides its neighbour.
-    label: { ...label, formatter: ({ value }) => (value ? String(value) : '') },
+    label: { ...label, fontSize: 10, formatter: ({ value }) => (value ? String(value) : '') },
   })),
 })
 

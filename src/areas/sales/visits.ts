@@ -270,8 +270,8 @@ export const visits: List<Visit> = {
 
 /** The visits to one customer. */
 export const visitsTo = (visitorName: string): List<Visit> => ({
+  heading: ({ visitTime }) => formatDate(visitTime, 'YYYY-MM-DD'),
   rows: [
-    { label: '拜访时间', value: 'visitTime', kind: 'date' },
     { label: '拜访目的', value: 'eventDescription' },
     { label: '拜访结果', value: 'visitResults' },
   ],

@@ -146,9 +146,10 @@ export function asks(field: AnyField, doc: AnyDoc, title = ''): string {
 export const placeholderOf = (field: AnyField, doc: AnyDoc, title?: string) =>
   from(field.placeholder, doc) ?? asks(field, doc, title)
 
+const isBlank = (value: unknown) => isNone(typeof value === 'string' ? value.trim() : value)
 /** A name that was typed is a choice too. */
 const isFilled = (field: AnyField, doc: AnyDoc) =>
-  !isNone(doc[field.key]) ||
+  !isBlank(doc[field.key]) ||
   ('allowAdd' in field && field.allowAdd && !!field.nameKey && !isNone(doc[field.nameKey]))
 
 /** The sentence that a field fails with, if it does. */

@@ -79,8 +79,8 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
 
   return {
     grid: {
-      left: withBands ? 40 : 8,
-      right: withBands ? 62 : 14,
+      left: withBands ? 36 : 8,
+      right: withBands ? 60 : 14,
       top: 10,
       bottom: 34,
       containLabel: !withBands,
@@ -90,13 +90,27 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       min: 0,
       max: months.length,
       interval: Math.ceil(months.length / 12),
+      axisLine: { show: false, onZero: false },
       splitLine: { lineStyle: { type: 'dashed' } },
       axisLabel: {
+        fontSize: 10,
+        showMinLabel: true,
         // The year stands where it begins.
         formatter(place: number) {
           const [year, month] = (months[place] ?? '').split('-')
-          return month ? `${month}${!place || month === '01' ? `\n${year}` : ''}` : ''
+          return month ? `${month}${place && month === '01' ? `\n${year}` : ''}` : ''
         },
+      },
+      // As part of the first label it would push the second one out.
+      name: months[0]?.slice(0, 4),
+      nameLocation: 'start',
+      nameGap: 0,
+      nameTextStyle: {
+        align: 'center',
+        verticalAlign: 'top',
+        padding: [20, 0, 0, 0],
+        fontSize: 10,
+        color: soft,
       },
     },
     yAxis: {
@@ -104,7 +118,10 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       inverse: true,
       min,
       max,
-      axisLabel: withBands ? { show: false } : { formatter: (value: number) => currency(value, 0) },
+      // Its ends are no round numbers.
+      axisLabel: withBands
+        ? { show: false }
+        : { showMinLabel: false, showMaxLabel: false, formatter: (value: number) => currency(value, 0) },
       splitLine: { show: !withBands },
     },
     visualMap: withBands
