@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
+import type { Person } from './people'
+import { signIn } from './server'
 
 async function choose(page: Page, field: RegExp, option: string) {
   await page.getByRole('button', { name: field }).first().click()
@@ -96,9 +98,16 @@ async function passNewest(page: Page) {
 
 test('deliveries, money and approved credit move a customer’s level on every screen alike', async ({
   app,
+  browser,
 }) => {
-  const [seller, finance] = [await app.as('王伟'), await app.as('孙悦')]
-  const [director, head] = [await app.as('郑华'), await app.as('赵磊')]
+  /** Most only ask the server, which takes no home screen. */
+  async function as(person: Person) {
+    const page = await (await browser.newContext()).newPage()
+    await signIn(page, app.address, person)
+    return page
+  }
+  const seller = await as('王伟')
+  const [finance, director, head] = [await as('孙悦'), await as('郑华'), await as('赵磊')]
   const name = '杭州临江环境能源有限公司'
   const { data: found } = await ask(seller, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
   const { userId } = found[0]
@@ -123,8 +132,9 @@ test('deliveries, money and approved credit move a customer’s level on every s
     const unpaid = parseFloat(await tons.innerText())
     expect(unpaid).toBeGreaterThanOrEqual(180)
     await tons.click()
-    await expect(seller.getByText(/信用等级\s*B/).first()).toBeVisible()
-    await expect(seller.getByRole('button', { name: '总未回吨数' })).toContainText(String(unpaid))
+    const portrait = seller.getByRole('region', { name: '客户画像' })
+    await expect(portrait.getByText(/信用等级\s*B/)).toBeVisible()
+    await expect(portrait.getByRole('button', { name: '总未回吨数' })).toContainText(String(unpaid))
   })
 
   await test.step('a receipt brings it back', async () => {
@@ -138,7 +148,8 @@ test('deliveries, money and approved credit move a customer’s level on every s
 
   await test.step('more credit counts once it is approved', async () => {
     const usable = async () =>
-      parseFloat(/信用吨数\s*([-\d.,]+)吨/.exec(await (await customer()).innerText())![1]!.replace(',', ''))
+      (await ask(seller, `GET datamanager/customer/${userId}`)).data.userAccount
+        .lineCreditCapacitySurplus as number
     const before = await usable()
     const asked = { userId, productType: 1, editType: 0, quantity: 28, remark: '检修后备货' }
     await ask(seller, 'POST datamanager/userAccountExpand/addAudit', asked)
@@ -151,6 +162,6 @@ test('deliveries, money and approved credit move a customer’s level on every s
     await tap(director, '确定')
     await expect(director.getByText('审核成功')).toBeVisible()
     await passNewest(head)
-    expect(await usable()).toBeCloseTo(before + 28, 2)
+    await expect(await customer()).toContainText(`${(before + 28).toFixed(2)}吨`)
   })
 })

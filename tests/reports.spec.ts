@@ -90,7 +90,7 @@ test('a project is founded, reported on, approved with a correction, read and di
     await write(manager, '请输入意见', '备件要留足')
     await tap(manager, '提 交')
     await expect(manager.getByText('备件要留足')).toBeVisible()
-    await tap(manager, '返回')
+    await manager.goBack()
     await expect(row).not.toContainText('未读')
     expect(await unread(manager)).toBe(before)
   })

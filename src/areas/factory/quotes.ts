@@ -57,11 +57,11 @@ export function factoryBars(data: PriceChartGroups | FactoryComparison): Factory
   }
   const lists = Object.values(data).filter(quotes => quotes.length)
   const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [quote.supplierId, true])))
-  return lists.map(quotes => ({
-    name: factoryName(quotes[0]),
-    bars: suppliers.flatMap((id, supplier) => {
-      const quote = quotes.filter(each => String(each.supplierId) === id && isPriced(each)).at(-1)
-      return quote && isPriced(quote) ? [{ supplier, quote }] : []
-    }),
-  }))
+  return lists.map(quotes => {
+    const last = Object.fromEntries(quotes.filter(isPriced).map(quote => [quote.supplierId, quote]))
+    return {
+      name: factoryName(quotes[0]),
+      bars: suppliers.flatMap((id, supplier) => (last[id] ? [{ supplier, quote: last[id] }] : [])),
+    }
+  })
 }

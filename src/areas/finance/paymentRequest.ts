@@ -186,8 +186,8 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
             },
           },
           { label: '合同编号', value: 'contractNo', none: '请先选择合同名称' },
-          { label: '项目名称', value: doc => contractIn(doc)?.programName },
-          { label: '签约主体', value: doc => contractIn(doc)?.signName },
+          { label: '项目名称', value: doc => contractIn(doc)?.programName, none: '请先选择合同名称' },
+          { label: '签约主体', value: doc => contractIn(doc)?.signName, none: '请先选择合同名称' },
         ],
       },
       {

@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { exchangesOf, type Question } from './clarifications'
 import { contentOf } from './contracts'
 import { renewed, toggled, type Goods } from './goods'
-import { answersBidders, write, type Requisition } from './requisition'
+import { write, type Requisition } from './requisition'
+import { answersBidders } from './requisitionDetail'
 import { lineTotal } from './tender'
 
 vi.mock('@/host', () => ({ late: () => ({}), open: vi.fn(), showToast: vi.fn() }))

@@ -1,14 +1,12 @@
-import { h } from 'vue'
 import { optionsFrom } from '@/api/lookups'
-import { getList, sendForm } from '@/api/requests'
+import { getList } from '@/api/requests'
 import { checkReplaceName } from '@/common/checks'
 import { fileKeys, keysText } from '@/common/files'
 import { sum } from '@/common/money'
-import { report } from '@/common/request'
 import { settings } from '@/common/settings'
 import { asAny, tagOf } from '@/documents/kind'
 import type { DocumentKind, Found, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
-import { late, open, showToast } from '@/host'
+import { open, showToast } from '@/host'
 import { useSession } from '@/store/session'
 import { descriptionOf, goodsCategories, purchaseKindOf, type Goods, type Selection } from './goods'
 
@@ -52,7 +50,7 @@ export interface Requisition {
 // --- How the server answers and takes it
 
 type ListRow = Partial<Requisition> & { applyId: Id }
-interface Reply {
+export interface Reply {
   apply: Requisition
   details?: Goods[]
   storages?: unknown
@@ -67,7 +65,7 @@ async function rowOf({ id, programId, applyContent }: Requisition): Promise<Part
   return (await getList<ListRow>(listPath, query)).find(row => String(row.applyId) === String(id)) ?? {}
 }
 
-async function read(reply: Reply | ListRow): Promise<Requisition> {
+export async function read(reply: Reply | ListRow): Promise<Requisition> {
   if ('applyId' in reply) return { ...(reply as Requisition), id: reply.applyId }
   const { apply, details = [], storages, signName = '', programName = '' } = reply
   const { status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames } =
@@ -192,7 +190,7 @@ const goodsRows: Row<Requisition>[] = [
   lines,
 ]
 
-const sections: Section<Requisition>[] = [
+export const sections: Section<Requisition>[] = [
   {
     tab: '基本信息',
     rows: [
@@ -358,50 +356,6 @@ export const requisition: DocumentKind<Requisition> = {
   },
 }
 
-// --- To read it, with the steps of its tender
-
-const TenderTab = late(() => import('./TenderTab.vue'))
-const Clarifications = late(() => import('./Clarifications.vue'))
-type Tab = 'technology' | 'evaluation' | 'award'
-const tender = (tab: Tab): Row<Requisition> => ({
-  component: ({ doc }: { doc: Requisition }) => h(TenderTab, { doc, tab }),
-})
-
-/** Bidders are answered by whoever leads the project or works on it. */
-export const answersBidders = ({ managerName, staffNames }: Requisition, userId: Id | undefined) =>
-  [managerName, ...(staffNames ?? '').split(',')].some(id => !!id && String(id) === String(userId))
-
-const clarifications: Section<Requisition> = {
-  tab: '澄清回复',
-  when: doc => doc.qa || answersBidders(doc, useSession().userInfo.userId),
-  rows: [{ component: Clarifications }],
-}
-const isInTender = ({ status }: Requisition) => Number(status) > 0
-
-async function readWithTender(reply: Reply): Promise<Requisition> {
-  const flags = sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', {
-    applyNo: reply.apply.applyNo,
-  })
-  const [doc, { qa, technology, technologyResult } = {}] = await Promise.all([
-    read(reply),
-    flags.catch(report) as Promise<Partial<Requisition> | undefined>,
-  ])
-  return { ...doc, qa, technology, technologyResult }
-}
-
-export const requisitionDetail: DocumentKind<Requisition> = {
-  ...requisition,
-  read: readWithTender,
-  detail: [
-    ...sections,
-    { tab: '技术澄清', when: doc => isInTender(doc) && doc.technology, rows: [tender('technology')] },
-    { tab: '技术评价表', when: doc => isInTender(doc) && doc.technologyResult, rows: [tender('evaluation')] },
-    { ...clarifications, when: doc => isInTender(doc) && clarifications.when!(doc) },
-    { tab: '中标结果', when: ({ status }) => Number(status) === 16, rows: [tender('award')] },
-  ],
-  progressTab: '审核进度',
-}
-
 /** Those of a project are there to be read. */
 export const ofProject = (kind: DocumentKind<Requisition>): DocumentKind<Requisition> => ({
   ...kind,
@@ -412,12 +366,4 @@ export const ofProject = (kind: DocumentKind<Requisition>): DocumentKind<Requisi
     actions: undefined,
     open: ({ id, programId }) => open(detailScreen, { id, programId }),
   },
-})
-
-/** A message leads whoever answers bidders straight to their questions. */
-export const replyMode = (invite: { inviteId?: string; inviteNo?: string }): DocumentKind<Requisition> => ({
-  ...requisition,
-  isOwn: () => false,
-  read: async (reply: Reply) => ({ ...(await read(reply)), ...invite }),
-  detail: [{ ...clarifications, when: undefined }, ...sections],
 })

@@ -1,0 +1,59 @@
+import { h } from 'vue'
+import { sendForm } from '@/api/requests'
+import { report } from '@/common/request'
+import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
+import { late } from '@/host'
+import { useSession } from '@/store/session'
+import { read, requisition, sections, type Reply, type Requisition } from './requisition'
+
+// A requisition to read, with the steps of its tender.
+
+const TenderTab = late(() => import('./TenderTab.vue'))
+const Clarifications = late(() => import('./Clarifications.vue'))
+type Tab = 'technology' | 'evaluation' | 'award'
+const tender = (tab: Tab): Row<Requisition> => ({
+  component: ({ doc }: { doc: Requisition }) => h(TenderTab, { doc, tab }),
+})
+
+/** Bidders are answered by whoever leads the project or works on it. */
+export const answersBidders = ({ managerName, staffNames }: Requisition, userId: Id | undefined) =>
+  [managerName, ...(staffNames ?? '').split(',')].some(id => !!id && String(id) === String(userId))
+
+const clarifications: Section<Requisition> = {
+  tab: '澄清回复',
+  when: doc => doc.qa || answersBidders(doc, useSession().userInfo.userId),
+  rows: [{ component: Clarifications }],
+}
+const isInTender = ({ status }: Requisition) => Number(status) > 0
+
+async function readWithTender(reply: Reply): Promise<Requisition> {
+  const flags = sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', {
+    applyNo: reply.apply.applyNo,
+  })
+  const [doc, { qa, technology, technologyResult } = {}] = await Promise.all([
+    read(reply),
+    flags.catch(report) as Promise<Partial<Requisition> | undefined>,
+  ])
+  return { ...doc, qa, technology, technologyResult }
+}
+
+export const requisitionDetail: DocumentKind<Requisition> = {
+  ...requisition,
+  read: readWithTender,
+  detail: [
+    ...sections,
+    { tab: '技术澄清', when: doc => isInTender(doc) && doc.technology, rows: [tender('technology')] },
+    { tab: '技术评价表', when: doc => isInTender(doc) && doc.technologyResult, rows: [tender('evaluation')] },
+    { ...clarifications, when: doc => isInTender(doc) && clarifications.when!(doc) },
+    { tab: '中标结果', when: ({ status }) => Number(status) === 16, rows: [tender('award')] },
+  ],
+  progressTab: '审核进度',
+}
+
+/** A message leads whoever answers bidders straight to their questions. */
+export const replyMode = (invite: { inviteId?: string; inviteNo?: string }): DocumentKind<Requisition> => ({
+  ...requisition,
+  isOwn: () => false,
+  read: async (reply: Reply) => ({ ...(await read(reply)), ...invite }),
+  detail: [{ ...clarifications, when: undefined }, ...sections],
+})
