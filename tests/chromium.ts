@@ -3,7 +3,15 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The one without a window starts and runs quicker.
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 
 function find(): string | undefined {
   const onPath = (process.env.PATH ?? '')
@@ -20,7 +28,8 @@ export function findChromium(): string {
   if (found) return found
   const ways = [
     // Fonts too: without them Chinese texts are boxes.
-    ['apt-get update && apt-get install -y chromium fonts-noto-cjk', 'apt-get'],
+    ['apt-get update && apt-get install -y chromium-headless-shell fonts-noto-cjk', 'apt-get'],
+    ['apt-get install -y chromium fonts-noto-cjk', 'apt-get'],
     ['npx playwright install chromium', 'npx'],
   ] as const
   for (const [command, tool] of ways) {
