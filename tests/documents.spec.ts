@@ -148,6 +148,28 @@ const kinds: Kind[] = [
     approvers: ['周明', '赵磊'],
   },
   {
+    tile: '印章',
+    subject: ['请输入用印场景', '城南项目投标文件'],
+    answers: [
+      ['tick', '合同章'],
+      ['tick', '公司印章'],
+      ['attach', '选择附件', '投标书.doc'],
+    ],
+    approvers: ['周明', '赵磊'],
+  },
+  {
+    tile: '固定资产',
+    subject: ['请输入申请原因', '更换会议室投影'],
+    answers: [
+      ['write', '预算总额', '900'],
+      ['write', '请输入推荐供应商', '宏远办公设备'],
+      ['write', '资产名称', '投影仪'],
+      ['write', '单价', '850.5'],
+      ['write', '拟使用人', '行政组'],
+    ],
+    approvers: ['周明', '孙悦', '赵磊'],
+  },
+  {
     tile: '培训申请',
     subject: ['培训名称', '安全员取证'],
     answers: [
@@ -216,10 +238,18 @@ async function openTile(page: Page, name: string) {
 /** The newest document of that name in the list, with where it stands. */
 const row = (page: Page, name: string) => page.locator('article').filter({ hasText: name }).first()
 
+/** Opens the document at what has been decided about it. */
+async function openProgress(page: Page, name: string) {
+  await row(page, name).click()
+  await expect(page.getByText('审批流程').first()).toBeVisible()
+  const tab = page.getByRole('tab', { name: '审批流程' })
+  if (await tab.isVisible()) await tab.click()
+  await expect(page.getByRole('heading', { name: '审批流程' })).toBeVisible()
+}
+
 /** Opens the document and comes back to a list that has caught up. */
 async function expectState(page: Page, name: string, state: string) {
-  await row(page, name).click()
-  await expect(page.getByRole('heading', { name: '审批流程' })).toBeVisible()
+  await openProgress(page, name)
   await page.goBack()
   await expect(row(page, name)).toContainText(state)
 }
@@ -269,7 +299,7 @@ for (const { tile, subject, listed = subject[1], answers, approvers, next } of k
     })
 
     await test.step('submitted once more, it is approved', async () => {
-      await row(page, listed).click()
+      await openProgress(page, listed)
       await expect(page.getByText('请写明时间')).toBeVisible()
       await tap(page, '编辑申请')
       await tap(page, '提交')

@@ -9,7 +9,7 @@ export interface TaskLink {
   /** The task doesn't wait for this user: nothing can be filled in or saved. */
   readonly: boolean
   /** What the approver has written into the document and not filed yet. It outlives the card. */
-  written?: AnyDoc
+  readonly written?: AnyDoc
   /** Adds to what happens with a decision. */
   join: (hooks: DecisionHooks) => () => void
   /** Passes the task, once all that the document asks for has been filled in. */
@@ -32,9 +32,6 @@ export function useTask() {
     },
     get written() {
       return link.written
-    },
-    set written(fields) {
-      link.written = fields
     },
     join: (hooks: DecisionHooks) => void joined.push(link.join(hooks)),
     finish: link.finish,

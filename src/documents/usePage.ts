@@ -28,6 +28,8 @@ export interface PageGiven {
   writes?: Ref<boolean>
   /** It is loaded by whoever shows it, and not whenever the screen is shown. */
   byHand?: boolean
+  /** Told all that the user has entered, where that has to outlive the page. */
+  entered?: (fields: AnyDoc) => void
   /** Called once a save at the foot has succeeded; by default the screen is left. */
   saved?: () => void
   /** Makes room for what an action opens. */
@@ -51,6 +53,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const isTouched = ref(false)
   /** The fields that the user has entered, perhaps before the document was there. */
   const own = new Set<string>()
+  const entries = (): AnyDoc => Object.fromEntries([...own].map(key => [key, doc[key]]))
 
   // --- What is kept on the device
 
@@ -96,8 +99,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       const next = loaded ? withOneLine(loaded) : { ...begin(rows), ...(await page.initial?.()), ...start }
       if (isTouched.value && state.value === 'ready') return
       // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
-      if (isTouched.value || !isWritten.value)
-        Object.assign(next, Object.fromEntries([...own].map(key => [key, doc[key]])))
+      if (isTouched.value || !isWritten.value) Object.assign(next, entries())
       if (loaded) base = JSON.stringify(loaded)
       fill(next)
       if (state.value !== 'ready') await restore()
@@ -150,6 +152,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     unmark(target, Object.keys(changed))
     if (errors.size) unmarkSettled()
     if (isWritten.value) keep()
+    given.entered?.(entries())
   }
 
   /** What an entry brings along may take a request; a save waits for it. */

@@ -73,13 +73,13 @@ const legs: Lines<TravelClaim> = {
     { key: 'startPlace', label: '出发地', kind: 'text' },
     { key: 'endPlace', label: '到达地', kind: 'text' },
     { key: 'seatType', label: '席别', kind: 'choice', options: seats.split(' ') },
-    { key: 'seatMoney', label: '车船飞机费', kind: 'money', unit: '元' },
+    { key: 'seatMoney', label: '车船飞机费', kind: 'money', unit: '元', placeholder: '请输入金额' },
     { key: 'offDay', label: '天数', kind: 'number', unit: '天', follows: daysOf },
     { key: 'standardMoney', label: '出差补助', kind: 'money', unit: '元', follows: allowance, fixed: true },
-    { key: 'roomMoney', label: '住宿费', kind: 'money', unit: '元' },
-    { key: 'transportMoney', label: '交通费', kind: 'money', unit: '元' },
-    { key: 'otherType', label: '其他费用类别', kind: 'text' },
-    { key: 'otherMoney', label: '其他费用金额', kind: 'money', unit: '元' },
+    { key: 'roomMoney', label: '住宿费', kind: 'money', unit: '元', placeholder: '请输入金额' },
+    { key: 'transportMoney', label: '交通费', kind: 'money', unit: '元', placeholder: '请输入金额' },
+    { key: 'otherType', label: '其他费用类别', kind: 'text', placeholder: '请输入类别' },
+    { key: 'otherMoney', label: '其他费用金额', kind: 'money', unit: '元', placeholder: '请输入金额' },
   ],
 }
 const total = ({ details }: TravelClaim) => totalOf(details)
@@ -95,7 +95,7 @@ const costRows: Row<TravelClaim>[] = [
 ]
 const amountRows: Row<TravelClaim>[] = [
   { label: '申请金额', value: total, kind: 'money', unit: '元' },
-  { key: 'offsetMoney', label: '借款金额', kind: 'money', unit: '元' },
+  { key: 'offsetMoney', label: '借款金额', kind: 'money', unit: '元', placeholder: '请输入金额' },
   {
     label: '应付金额',
     value: doc => subtract(total(doc), doc.offsetMoney),

@@ -53,7 +53,7 @@ const payees: Lines<LaborFee> = {
       required: true,
       checks: ({ requiredMoney }) => [[Number(requiredMoney) > 0, '请输入应付金额']],
     },
-    { key: 'tax', label: '个人所得税', kind: 'money', unit: '元' },
+    { key: 'tax', label: '个人所得税', kind: 'money', unit: '元', placeholder: '请输入个税金额' },
     { key: 'netMoney', label: '实发金额', kind: 'money', unit: '元', follows: netOf, fixed: true },
     {
       key: 'idNumber',
@@ -71,7 +71,7 @@ const payees: Lines<LaborFee> = {
       required: true,
       checks: ({ phoneNumber }) => [[isMobile(phoneNumber), '手机号格式不正确']],
     },
-    { key: 'remarks', label: '备注', kind: 'text', max: 200 },
+    { key: 'remarks', label: '备注', kind: 'text', max: 200, placeholder: '请输入备注信息' },
   ],
 }
 const total: Shown<LaborFee> = {

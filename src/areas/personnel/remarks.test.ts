@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
+import { opinionAt, opinionsIn, writeRemark } from '@/documents/opinions'
+import type { AnySection } from '@/documents/rows'
 import { attendance, terms } from './confirmation'
-import { plan } from './onboarding'
+import { departure } from './departure'
+import { documentIssuance } from './documentIssuance'
+import { onboarding, plan } from './onboarding'
 import { inJson } from './remarks'
 
 const json = inJson<{ day: string; person: string }>({ lastWorkingDate: 'day', handoverPerson: 'person' })
@@ -37,4 +41,18 @@ test.each([
   expect(write(written)).toBe(stored)
   expect(write(read(stored))).toBe(stored)
   expect(read('同意')).toBeUndefined()
+})
+
+const cards = (view: { sections: object[] }) => opinionsIn(view.sections as AnySection[])
+const wrote = { supervisorName: '王伟', workPlanContent: '值班', opinion: '' }
+test.each([
+  [onboarding, '试用部门负责人', 'pass', wrote, '[督导员]王伟|||[工作计划]值班|||[意见]同意'],
+  [onboarding, '试用部门负责人', 'entrust', wrote, '[督导员]王伟|||[工作计划]值班|||[意见]'],
+  [onboarding, '试用部门负责人', 'reject', wrote, ''],
+  [documentIssuance, '总经理', 'pass', {}, '同意'],
+  [documentIssuance, '总经理', 'reject', {}, ''],
+  [departure.approval!, '系统人员', 'entrust', { assetCoa: '已交回' }, ''],
+] as const)('nobody agrees by refusing or handing on (%#)', (view, node, decision, doc, remark) => {
+  const all = cards(view as { sections: object[] })
+  expect(writeRemark(opinionAt(all, node)!, doc, decision)).toBe(remark)
 })

@@ -47,12 +47,17 @@ const basics: Section<Resignation>[] = [
 const files: Section<Resignation> = { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] }
 
 /** Three of the approvers also say when the work ends, and who goes on with it. */
-const handsOver = (node: string, label: string): Opinion<Resignation> => ({
+const handsOver = (
+  node: string,
+  label: string,
+  day = '请选择最后工作日期',
+  person?: string,
+): Opinion<Resignation> => ({
   nodes: [node],
   ...inJson<Resignation>({ lastWorkingDate: 'lastDay', handoverPerson: 'successor', opinion: 'opinion' }),
   fields: [
-    { key: 'lastDay', label: '最后工作日', kind: 'date', placeholder: '请选择最后工作日期' },
-    { key: 'successor', label: '指定交接人', kind: 'text' },
+    { key: 'lastDay', label: '最后工作日', kind: 'date', placeholder: day },
+    { key: 'successor', label: '指定交接人', kind: 'text', placeholder: person },
     { key: 'opinion', label, kind: 'area', max: 500 },
   ],
 })
@@ -144,7 +149,7 @@ export const resignation: DocumentKind<Resignation> = {
           { nodes: ['业务部门分管领导'] },
           { nodes: ['综合管理部'], title: '综合管理部领导' },
           { nodes: ['综合部分管领导'] },
-          { ...handsOver('副总', '副总意见'), title: '副总意见' },
+          { ...handsOver('副总', '副总意见', '必选', '必填'), title: '副总意见' },
           { nodes: ['公司领导'] },
         ],
       },
