@@ -1,5 +1,5 @@
 import { pages } from '../src/pages'
-import { expect, test } from './app'
+import { expect, test, visit } from './app'
 
 test('every registered screen opens from the address bar', async ({ app }) => {
   const page = await app.as('林晓')
@@ -47,4 +47,18 @@ test('a web page in which links were followed closes with one tap', async ({ app
   await expect(page.locator('iframe')).toHaveCount(0)
   await page.getByRole('button', { name: '消息' }).click()
   await expect(page).toHaveURL(/message\/message/)
+})
+
+test('a part that did not come without a line comes whole once there is one', async ({ app }) => {
+  const page = await app.as('林晓')
+  await visit(page, 'pages/officiualbsiness/add-official-travel')
+  const start = page.getByRole('button', { name: /^开始时间/ })
+  await expect(start).toBeVisible()
+  await page.context().setOffline(true)
+  await start.click()
+  await expect(page.getByText('加载失败，请检查网络后重试')).toBeVisible()
+  await page.context().setOffline(false)
+  await start.click()
+  const days = page.getByRole('listbox', { name: '日期' }).getByRole('option')
+  await expect(days.first()).toHaveCSS('height', '44px')
 })

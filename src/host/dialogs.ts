@@ -1,5 +1,6 @@
 import { shallowReactive, shallowRef, type Component, type ShallowRef } from 'vue'
 import { showToast } from './notices'
+import { loadPart } from './parts'
 import { cover, uncover, type Screen } from './stack'
 
 export interface Question {
@@ -95,7 +96,7 @@ export async function askWith<Answer>(
 ): Promise<Answer | undefined> {
   let part: Component
   try {
-    part = (await load()).default
+    part = await loadPart(load)
   } catch (failure) {
     console.error(failure)
     showToast('加载失败，请检查网络后重试')

@@ -1,5 +1,6 @@
 import { defineComponent, h, ref, shallowRef, type Component } from 'vue'
 import { showToast } from './notices'
+import { loadPart } from './parts'
 
 /**
  * A part that is loaded when it is first needed: a panel when it opens, anything else when it is drawn. Without a
@@ -12,7 +13,7 @@ export function late<Part>(load: () => Promise<{ default: Part }>): Part {
   async function fetch(close?: (open: boolean) => void) {
     state.value = 'loading'
     try {
-      part.value = (await load()).default as Component
+      part.value = await loadPart(load as () => Promise<{ default: Component }>)
     } catch (failure) {
       console.error(failure)
       state.value = close ? 'waiting' : 'failed'
