@@ -23,24 +23,35 @@ const meanings: Record<Standing, Meaning> = {
 }
 const usual: Standing[] = ['draft', 'review', 'approved', 'rejected', 'withdrawn']
 
-/** Every code that a kind's documents may have, with what it means. */
-export function statesOf(kind: AnyKind): Record<string, State & { is: Standing | undefined }> {
-  const codes = new Set([...usual.keys(), ...Object.keys(kind.states ?? {}).map(Number)])
-  const entries = [...codes].flatMap(code => {
-    const own = kind.states?.[code]
-    if (own === null) return []
-    const is = own?.is ?? usual[code]
-    return [[code, { ...(is && meanings[is]), ...own, is }] as const]
-  })
-  return Object.fromEntries(entries)
+type KnownState = State & { is: Standing | undefined }
+
+/** What a code means for the documents of a kind, if they have it. */
+function stateOf(kind: AnyKind, code: number): KnownState | undefined {
+  const own = kind.states?.[code]
+  const is = own?.is ?? usual[code]
+  return own === null || !(own ?? is) ? undefined : { ...(is && meanings[is]), ...own, is }
 }
 
-const codeOf = (kind: AnyKind, doc: AnyDoc) => String(doc[kind.statusKey ?? 'status'] ?? '')
-export const standingOf = (kind: AnyKind, doc: AnyDoc) => statesOf(kind)[codeOf(kind, doc)]?.is
+/** Every code that a kind's documents may have, with what it means. */
+export function statesOf(kind: AnyKind): Record<string, KnownState> {
+  const codes = new Set([...usual.keys(), ...Object.keys(kind.states ?? {}).map(Number)])
+  return Object.fromEntries(
+    [...codes].flatMap(code => {
+      const state = stateOf(kind, code)
+      return state ? [[code, state] as const] : []
+    }),
+  )
+}
+
+const stateIn = (kind: AnyKind, doc: AnyDoc) => {
+  const code = doc[kind.statusKey ?? 'status'] as unknown
+  return isNone(code) ? undefined : stateOf(kind, Number(code))
+}
+export const standingOf = (kind: AnyKind, doc: AnyDoc) => stateIn(kind, doc)?.is
 
 /** Where a document stands; in review, whose decision it waits for. */
 export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
-  const state = statesOf(kind)[codeOf(kind, doc)]
+  const state = stateIn(kind, doc)
   const label = doc.statusDesc || (state?.is === 'review' && doc.auditUser && `待${doc.auditUser}审核`)
   return { label: label || state?.label || '未知', tone: state?.tone ?? 'plain' }
 }
