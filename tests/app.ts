@@ -69,6 +69,7 @@ export async function logIn(page: Page, person: Person): Promise<void> {
 
 /** Opens what a card of a list offers at its side. */
 export async function swipe(page: Page, article: Locator) {
+  await article.hover({ trial: true }) // until it stands still, with nothing before it
   const { x, y, width } = (await article.boundingBox())!
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
