@@ -122,17 +122,28 @@ export function layTasks(count: number): void {
   }
 }
 
-/** A page that says which contract it is. */
-function pdf(text: string): Uint8Array {
-  const draws = `BT /F1 18 Tf 72 760 Td (${text}) Tj ET`
+/** A page to look at. Its letters are plain: such a small file brings no font along. */
+export function paper(...lines: string[]): Buffer {
+  const text = lines.map(line => `(${line}) Tj T*`).join(' ')
+  const drawn = `BT /F1 20 Tf 60 760 Td 34 TL ${text} ET`
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
     '<</Type/Pages/Kids[3 0 R]/Count 1>>',
     '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${draws.length}>>stream\n${draws}\nendstream`,
+    `<</Length ${drawn.length}>>stream\n${drawn}\nendstream`,
     '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
-  ].map((object, place) => `${place + 1} 0 obj${object}endobj\n`)
-  return new TextEncoder().encode(`%PDF-1.4\n${objects.join('')}trailer<</Root 1 0 R>>`)
+  ]
+  let file = '%PDF-1.4\n'
+  const places = objects.map((object, index) => {
+    const place = file.length
+    file += `${index + 1} 0 obj\n${object}\nendobj\n`
+    return `${String(place).padStart(10, '0')} 00000 n \n`
+  })
+  const table = file.length
+  const size = objects.length + 1
+  file += `xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}`
+  return Buffer.from(`${file}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`)
 }
-export const sampleFile = (name: string, text: string) =>
-  keep(`${name}.pdf`, 'application/pdf', pdf(text)).fileKey
+
+export const sampleFile = (name: string, ...lines: string[]) =>
+  keep(`${name}.pdf`, 'application/pdf', paper(...lines)).fileKey

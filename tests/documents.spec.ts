@@ -366,5 +366,5 @@ test('a document that was withdrawn offers all that can be done with it now', as
   await expect(leave).toContainText('已撤回')
   await expect(page.getByText('撤回成功')).toBeHidden()
   await swipe(page, leave)
-  await expect(page.getByRole('button', { name: '删除' }).first()).toBeInViewport({ ratio: 0.99 })
+  await expect(page.getByRole('button', { name: '删除' }).first()).toBeInViewport({ ratio: 1 })
 })

@@ -1,7 +1,7 @@
 import { at } from '../../clock'
 import { documentsOf, kindOf } from '../../documents'
 import type { Fields } from '../../http'
-import { day, laySamples, moment, person, type Sample } from '../../samples'
+import { day, laySamples, moment, paper, person, type Sample } from '../../samples'
 import { addInvoice, type Invoice } from './invoices'
 import { pay, post } from './payments'
 
@@ -212,29 +212,6 @@ const samples: Sample[] = [
   },
 ]
 
-/** A page that reads like an invoice. Its letters are plain: such a small file brings no font along. */
-function paper(lines: string[]): Buffer {
-  const text = lines.map(line => `(${line}) Tj T*`).join(' ')
-  const drawn = `BT /F1 20 Tf 60 760 Td 34 TL ${text} ET`
-  const objects = [
-    '<</Type/Catalog/Pages 2 0 R>>',
-    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${drawn.length}>>stream\n${drawn}\nendstream`,
-    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
-  ]
-  let file = '%PDF-1.4\n'
-  const places = objects.map((object, index) => {
-    const place = file.length
-    file += `${index + 1} 0 obj\n${object}\nendobj\n`
-    return `${String(place).padStart(10, '0')} 00000 n \n`
-  })
-  const table = file.length
-  const size = objects.length + 1
-  file += `xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}`
-  return Buffer.from(`${file}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`)
-}
-
 function layInvoice(
   by: string,
   days: number,
@@ -243,7 +220,7 @@ function layInvoice(
   given: Partial<Invoice> = {},
 ): void {
   const fileName = `${remark}${amount.toFixed(2)}.pdf`
-  const content = paper(['INVOICE', `Date ${day(-days)}`, `Amount CNY ${amount.toFixed(2)}`])
+  const content = paper('INVOICE', `Date ${day(-days)}`, `Amount CNY ${amount.toFixed(2)}`)
   at(moment(days, '10:00'), () =>
     addInvoice(person(by), { fileName, type: 'application/pdf', content }, { remark, ...given }),
   )

@@ -59,6 +59,7 @@ const postChange = (employeeName: string, change: object = {}) => ({
 })
 
 type Said = [who: string, wrote: string, next?: string]
+const said = ([who, wrote, next]: Said): Move => [who, 'pass', undefined, next, wrote]
 
 /** A paper for each node of its road: the first has just been filed, each further one has come one node further. */
 const atEachNode = (
@@ -73,7 +74,7 @@ const atEachNode = (
     by,
     filed: [passed + 1, '10:20'],
     fields: fields(subject),
-    moves: road.slice(0, passed).map(([who, wrote, next]): Move => [who, 'pass', undefined, next, wrote]),
+    moves: road.slice(0, passed).map(said),
   }))
 
 const samples: Sample[] = [
@@ -241,13 +242,10 @@ const leaving: Sample[] = [
     filed: [4, '09:20'],
     fields: { ...resignation, subject: '因深造申请离职' },
     moves: [
-      [
+      said([
         '郑华',
-        'pass',
-        undefined,
-        undefined,
         JSON.stringify({ lastWorkingDate: day(26), handoverPerson: '王伟', opinion: '已谈话，同意离职。' }),
-      ],
+      ]),
     ],
   },
   {
@@ -256,8 +254,8 @@ const leaving: Sample[] = [
     filed: [2, '16:30'],
     fields: { ...handover, receiver: '王伟', toDoList: '<p>京东区域三家客户的对账单待确认</p>' },
     moves: [
-      ['郑华', 'pass', undefined, undefined, JSON.stringify({ date: day(-2) })],
-      ['刘洋', 'pass', undefined, undefined, JSON.stringify({ date: day(-2), content: '电脑已交回' })],
+      said(['郑华', JSON.stringify({ date: day(-2) })]),
+      said(['刘洋', JSON.stringify({ date: day(-2), content: '电脑已交回' })]),
     ],
   },
 ]

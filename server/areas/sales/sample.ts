@@ -1,12 +1,11 @@
 import dayjs from 'dayjs'
 import { factories } from '../../company'
 import { documentsOf } from '../../documents'
-import { keep } from '../../files'
 import { salesContracts } from '../../ledger/kinds'
 import { customers, plans, products, targets, unitsOf } from '../../ledger/tables'
 import { byNickName } from '../../people'
 import { comments } from '../../routes/comments'
-import { day, laySamples, moment } from '../../samples'
+import { day, laySamples, moment, sampleFile } from '../../samples'
 import { planMonth } from './plans'
 import { guidePrices } from './prices'
 import { managers, salespeople, sellers } from './team'
@@ -102,27 +101,7 @@ export function layVisits(): void {
   }
 }
 
-/** A page that says which contract it stands for. */
-function scan(contractNo: string): string {
-  const text = `BT /F1 20 Tf 80 720 Td (${contractNo}) Tj 0 -32 Td /F1 12 Tf (Signed copy) Tj ET`
-  const objects = [
-    '<</Type/Catalog/Pages 2 0 R>>',
-    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${text.length}>>stream\n${text}\nendstream`,
-    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
-  ]
-  let file = '%PDF-1.4\n'
-  const places = objects.map((object, place) => {
-    const start = file.length
-    file += `${place + 1} 0 obj\n${object}\nendobj\n`
-    return start
-  })
-  const start = file.length
-  const table = places.map(place => `${String(place).padStart(10, '0')} 00000 n \n`).join('')
-  file += `xref\n0 6\n0000000000 65535 f \n${table}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${start}\n%%EOF`
-  return keep(`${contractNo}签约件.pdf`, 'application/pdf', new TextEncoder().encode(file)).fileKey
-}
+const scan = (contractNo: string) => sampleFile(`${contractNo}签约件`, contractNo, 'Signed copy')
 
 const contract = (name: string, more: object) => {
   const customer = customers.find(({ companyname }) => companyname.startsWith(name))!
