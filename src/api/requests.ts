@@ -9,9 +9,11 @@ type Reply = Envelope & { data?: unknown; rows?: unknown; total?: number }
 export const path = (parts: TemplateStringsArray, ...ids: (number | string)[]) =>
   String.raw({ raw: parts }, ...ids.map(id => encodeURIComponent(id)))
 
-/** The record that a path answers. */
+/** The record that a path answers. What it has no value for is left out, so that its readers' defaults hold. */
 export async function get<T>(path: string, query?: object): Promise<T> {
-  return ((await mainClient.get<Reply>(path, query)).data ?? {}) as T
+  const { data } = await mainClient.get<Reply>(path, query)
+  if (Array.isArray(data) || (data && typeof data !== 'object')) return data as T
+  return Object.fromEntries(Object.entries(data ?? {}).filter(([, value]) => value !== null)) as T
 }
 
 interface Rows<T> {

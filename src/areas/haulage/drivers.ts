@@ -84,7 +84,7 @@ export const invitation: Page<CarownerDriver> = {
         {
           value: ({ carownerName, driverAgree }) =>
             `您${Number(driverAgree) === 1 ? '已同意' : '已拒绝'}${carownerName}的邀请`,
-          when: invited => !isOpen(invited),
+          when: ({ driverAgree }) => Number(driverAgree) > 0,
         },
       ],
     },
