@@ -94,6 +94,8 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await agree(dispatcher)
     await expect(dispatcher.getByText('请先设置物流信息')).toBeVisible()
     await tap(card(dispatcher, first), '设置物流')
+    await tap(dispatcher, '保存')
+    await expect(dispatcher.getByText('请选择或输入车牌号!')).toBeVisible()
     await dispatcher.getByRole('textbox', { name: '发货单号' }).fill('FH-7001')
     await choose(dispatcher, '运输公司', 'Veltora智运物流')
     await choose(dispatcher, '车牌号', '苏B48121')

@@ -103,8 +103,8 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
     const status: OrderStatus = weeks > 1 ? 501 : ([105, 106, 201, 301, 401] as const)[place % 5]!
     const isShipped = status >= 301
     const isSigned = status >= 401
-    // Nothing was shipped or signed for in days to come.
-    const age = Math.max(weeks * 7 + (place % 6), isSigned ? 3 : isShipped ? 2 : 0)
+    // Nothing was ordered, shipped or signed for in times to come.
+    const age = Math.max(weeks * 7 + (place % 6), isSigned ? 3 : isShipped ? 2 : 1)
     const day = dayjs().subtract(age, 'day')
     const tons = productType === 1 ? 30 - (place % 4) * 0.36 : 32
     const at = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
@@ -143,7 +143,7 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
                 card: '',
               }
             : undefined,
-        freightPrice: status >= 201 ? 95 : undefined,
+        freightPrice: status >= 201 ? 2850 : undefined,
         sendNo: status >= 201 ? `FH${day.format('YYMMDD')}${String(id).slice(-4)}` : undefined,
         shipTime: isShipped ? at(1, '14:30:00') : undefined,
         sendQuantity: isShipped ? Number(tons.toFixed(2)) : undefined,

@@ -48,7 +48,7 @@ export function layOrders(): void {
     for (const { id } of [first, second]) move(id, 106, { factoryId: 201 })
     move(third.id, 202, { cancelRemark: '客户检修，减少一车' })
   })
-  at(moment(3, '08:15'), () => move(first.id, 201, { carrier, sendNo: `FH${first.id}`, freightPrice: 95 }))
+  at(moment(3, '08:15'), () => move(first.id, 201, { carrier, sendNo: `FH${first.id}`, freightPrice: 2850 }))
   at(moment(2, '16:40'), () =>
     move(first.id, 301, { sendQuantity: 29.86, sendSlips: '/slip.svg', shipTime: moment(2, '16:30') }),
   )

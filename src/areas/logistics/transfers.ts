@@ -110,6 +110,7 @@ export const transferOut: Page<TransferOut> = {
           kind: 'choice',
           required: '客户没有收货地址无法发货',
           after: 'userId',
+          placeholder: ({ userId }) => (userId ? '请选择收货地址' : '请先选择客户'),
           options: ({ userId }) => addressesOf(userId),
           none: '该客户没有收货地址无法发货',
         },

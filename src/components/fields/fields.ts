@@ -144,13 +144,16 @@ export function asks(field: AnyField, doc: AnyDoc, title = ''): string {
 
 /** What stands in the empty field. */
 export const placeholderOf = (field: AnyField, doc: AnyDoc, title?: string) =>
-  from(field.placeholder, doc) ?? asks(field, doc, title)
+  from(field.placeholder, doc) ?? asks(field, doc, title).replace(/[!！]$/, '')
 
 const isBlank = (value: unknown) => isNone(typeof value === 'string' ? value.trim() : value)
-/** A name that was typed is a choice too. */
-const isFilled = (field: AnyField, doc: AnyDoc) =>
-  !isBlank(doc[field.key]) ||
-  ('allowAdd' in field && field.allowAdd && !!field.nameKey && !isNone(doc[field.nameKey]))
+/** A name that was typed is a choice too, held as 0; until then 0 is none. */
+function isFilled(field: AnyField, doc: AnyDoc): boolean {
+  const value = doc[field.key] as unknown
+  const isTyped =
+    'allowAdd' in field && field.allowAdd && field.nameKey && (isBlank(value) || Number(value) === 0)
+  return isTyped ? !isBlank(doc[field.nameKey!]) : !isBlank(value)
+}
 
 /** The sentence that a field fails with, if it does. */
 export function problemOf(field: AnyField, doc: AnyDoc, title?: string): string | undefined {
