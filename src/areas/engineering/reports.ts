@@ -168,7 +168,9 @@ const site: Row<ReportDetail>[] = [
   {
     label: '施工单位',
     value: ({ constructionUnits }) =>
-      constructionUnits?.map(({ unit, director }) => `${unit}(${director})`).join('、'),
+      constructionUnits
+        ?.map(({ unit, director }) => (unit && director ? `${unit}(${director})` : unit || director))
+        .join('、'),
   },
 ]
 
