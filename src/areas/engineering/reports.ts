@@ -48,6 +48,8 @@ export interface ReportDetail {
   userId?: Id
   /** What it is about, where that was looked up. */
   reportName?: string
+  /** Why it was sent back, where that was looked up. */
+  rejection?: string
   /** Makes the choice of projects look again after one was founded. */
   renewed?: number
 }
