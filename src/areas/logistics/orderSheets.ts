@@ -106,7 +106,6 @@ export const logistics = (orderId: Id, word: '设置' | '更新'): Page<Logistic
           key: 'driverMobile',
           label: '司机电话',
           kind: 'phone',
-          max: 11,
           required: '请输入司机电话!',
           after: 'driverId',
           checks: ({ driverMobile }) => [[checkPhone(driverMobile), '请输入正确的司机电话!']],
