@@ -16,7 +16,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { useUnsentFiles } from '@/composables/useUploads'
 import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
-import { begin, change as settle, problems, rowsOf, withoutBlanks, type Problem } from './writing'
+import { begin, change as settle, problems, rowsOf, told, withoutBlanks, type Problem } from './writing'
 
 export interface PageGiven {
   id?: string
@@ -198,7 +198,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (!first) return true
     stops.value++
     const isAboutMany = failing.filter(({ isMissing }) => isMissing).length > 1
-    showToast((isAboutMany && page.missing) || first.sentence, undefined, 2000)
+    showToast((isAboutMany && page.missing) || told(first), undefined, 2000)
     return false
   }
 
@@ -263,7 +263,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
         problem => target === doc || problem.target === target,
       )
       failing.forEach(mark)
-      if (failing[0]) return showToast(failing[0].sentence)
+      if (failing[0]) return showToast(told(failing[0]))
       const request = async () => answered(await action.run(toPlain(target)), target)
       await submit({ question: from(action.question, target), request, done: from(action.done, target) })
       return
