@@ -186,7 +186,10 @@ export function layLedger(): void {
         contractMoney: 1200 * (780 + (place % 7) * 25),
         settlementType,
         contractPayPlans: settlementType
-          ? [{ payPlanType: 1, cycleNum: 1 + (place % 2), cycleType: 3, cycleRate: 100 }]
+          ? [
+              { payPlanType: 1, cycleNum: 1 + (place % 2), cycleType: 3, cycleRate: 100 },
+              { payPlanType: 2, cycleNum: 7, cycleType: 1 },
+            ]
           : [],
         payType: (place % 3) + 1,
         arriveDate: start.format('YYYY-MM-DD'),
