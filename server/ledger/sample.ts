@@ -3,6 +3,7 @@ import { factories } from '../company'
 import { layApproved } from '../documents'
 import { nextId } from '../store'
 import { byNickName, withPost } from '../people'
+import { placeOf } from '../regions'
 import { receipts, salesContracts, salesInvoices } from './kinds'
 import { addresses, customers, deliveries, products, type Customer, type OrderStatus } from './tables'
 
@@ -121,7 +122,7 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
         unitId: unit.id,
         contact: address?.linkMan ?? '',
         mobile: address?.mobile ?? '',
-        address: address?.address ?? '',
+        address: address ? placeOf(address) : '',
         contractNo,
         productId: product.id,
         factoryId: status === 105 ? undefined : factories[place % factories.length]!.id,
