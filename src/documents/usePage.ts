@@ -175,6 +175,13 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (failing && !failing.isMissing) mark(failing)
   }
 
+  /** The server has all of it. */
+  function settled() {
+    isTouched.value = false
+    own.clear()
+    given.entered?.({})
+  }
+
   /** Chosen for the user: nothing that would have to be kept. */
   async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc = doc) {
     settle(rows, doc, target, fields)
@@ -265,7 +272,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       failing.forEach(mark)
       if (failing[0]) return showToast(failing[0].sentence)
       const request = async () => answered(await action.run(toPlain(target)), target)
-      await submit({ question: from(action.question, target), request, done: from(action.done, target) })
+      const question = from(action.question, target)
+      const isSaved = await submit({ question, request, done: from(action.done, target) })
+      if (isSaved && target === doc) settled()
       return
     }
     acting.value = true
