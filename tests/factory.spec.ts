@@ -1,6 +1,6 @@
 import { ask, expect, tap, test, visit } from './app'
 
-test('a delivery is taken into stock and counts in both analyses', async ({ app }) => {
+test('a delivery is taken into stock and counts in both analyses; prices are compared', async ({ app }) => {
   const page = await app.as('吴刚')
   await visit(page, 'pages/rawmaterialreceiving/index')
   const card = page.getByRole('button', { name: '待入库' }).first()
@@ -22,6 +22,14 @@ test('a delivery is taken into stock and counts in both analyses', async ({ app 
 
   await visit(page, 'pages/factoryend/index')
   await expect(page.getByRole('row').filter({ hasText: '31.07' })).toContainText(supplier)
+
+  await visit(page, 'pages/priceTrend/trendChart')
+  await tap(page, '筛选')
+  await tap(page, /^供应商/)
+  await page.getByRole('option', { name: supplier }).click()
+  await tap(page, /^确定（/)
+  await tap(page, '确定')
+  await expect(page.getByRole('dialog', { name: '筛选' })).toBeHidden()
 })
 
 test('a sample from the slaking needs its moisture alone', async ({ app }) => {

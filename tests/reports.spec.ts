@@ -70,6 +70,8 @@ test('a project is founded, reported on, approved with a correction, read and di
       .filter({ hasText: `${project}周报` })
       .first()
     await card.getByRole('textbox', { name: '人员数量' }).fill('8')
+    await tap(card, '通过')
+    await tap(director, '返回保存')
     await tap(card, '保存')
     await expect(director.getByText('保存成功')).toBeVisible()
     await tap(card, '通过')

@@ -40,6 +40,8 @@ export interface DecisionHooks {
   beforePass?: () => Promise<{ stop: string } | { next: string } | void>
   /** Saves what the approver filled in; false when this decision saves nothing. When it fails, nothing is decided. */
   save?: (decision: 'pass' | 'reject' | 'entrust') => Promise<unknown>
+  /** The approver has entered something that only a button of the document's own saves. */
+  isUnsaved?: boolean
   /** Nothing is left to decide, though the task still waits. */
   isDone?: boolean
 }
@@ -77,6 +79,11 @@ interface Options {
 
 type Outcome = 'decided' | 'changed' | void
 
+const loss = {
+  message: '您对单据的修改尚未保存，继续审批将丢失这些修改。',
+  confirmText: '继续审批',
+  cancelText: '返回保存',
+}
 const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
 
 /**
@@ -106,6 +113,7 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     if (readsIt && !(await withLoading('单据加载中...', ready))) {
       return showToast('单据未能完整加载，请重新加载后再审批', undefined, 2500)
     }
+    if (readsIt && hooks().some(({ isUnsaved }) => isUnsaved) && !(await screen.confirm(loss))) return
     return decisions[decision]()
   }
 

@@ -175,6 +175,13 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (failing && !failing.isMissing) mark(failing)
   }
 
+  /** The server has all of it. */
+  function settled() {
+    isTouched.value = false
+    own.clear()
+    given.entered?.({})
+  }
+
   /** Chosen for the user: nothing that would have to be kept. */
   async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc = doc) {
     settle(rows, doc, target, fields)
@@ -187,6 +194,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const { submit, isBusy } = useSubmit(attempt)
   const unsent = useUnsentFiles()
 
+  /** Counts the saves that a check has stopped. */
+  const stops = ref(0)
   /** False, with the user told and the fields marked, while something is missing. */
   function isComplete(needs?: string[]): boolean {
     const failing = problems(page.sections, doc, needs)
@@ -194,6 +203,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     failing.forEach(mark)
     const [first] = failing
     if (!first) return true
+    stops.value++
     const isAboutMany = failing.filter(({ isMissing }) => isMissing).length > 1
     showToast((isAboutMany && page.missing) || first.sentence, undefined, 2000)
     return false
@@ -262,7 +272,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       failing.forEach(mark)
       if (failing[0]) return showToast(failing[0].sentence)
       const request = async () => answered(await action.run(toPlain(target)), target)
-      await submit({ question: from(action.question, target), request, done: from(action.done, target) })
+      const question = from(action.question, target)
+      const isSaved = await submit({ question, request, done: from(action.done, target) })
+      if (isSaved && target === doc) settled()
       return
     }
     acting.value = true
@@ -312,7 +324,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const writing = { doc, errors, errorOf, change, entered, preset, run, isNew: !id, isWritten }
   provide(writingKey, writing)
   provide(runnerKey, run)
-  return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, isTouched }
+  return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, stops, isTouched }
 }
 
 const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(doc)) as AnyDoc

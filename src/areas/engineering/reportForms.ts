@@ -310,11 +310,14 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
       optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
     ])
     const project = projects.find(({ value }) => String(value) === String(detail.reportId))
-    return { ...detail, reportName: project?.label }
+    const [last] = task.flowProcessList
+    const isRejected = Number(last?.operateType) === 2
+    return { ...detail, reportName: project?.label, rejection: isRejected ? last!.reason : undefined }
   },
   sections: [
     ...weekSections(
       [
+        { value: 'rejection', label: '驳回原因', tone: () => 'bad' },
         { value: 'reportName', label: '项目名称' },
         { value: 'auditUser', label: '项目经理' },
       ],

@@ -48,6 +48,8 @@ export interface ReportDetail {
   userId?: Id
   /** What it is about, where that was looked up. */
   reportName?: string
+  /** Why it was sent back, where that was looked up. */
+  rejection?: string
   /** Makes the choice of projects look again after one was founded. */
   renewed?: number
 }
@@ -168,7 +170,9 @@ const site: Row<ReportDetail>[] = [
   {
     label: '施工单位',
     value: ({ constructionUnits }) =>
-      constructionUnits?.map(({ unit, director }) => `${unit}(${director})`).join('、'),
+      constructionUnits
+        ?.map(({ unit, director }) => (unit && director ? `${unit}(${director})` : unit || director))
+        .join('、'),
   },
 ]
 

@@ -28,10 +28,17 @@ const share = (key: 'caoContent' | 'effectiveCao', label: string, required?: str
   key,
   label,
   kind: 'number',
+  decimals: 4,
   unit: '%',
   max: 100,
   required,
 })
+
+const activity = (
+  key: 'activityAcidBase' | 'temperatureRise',
+  label: string,
+  required: string,
+): Field<Inspection> => ({ key, label, kind: 'number', decimals: 4, required })
 
 const sections: Section<Inspection>[] = [
   {
@@ -59,8 +66,8 @@ const sections: Section<Inspection>[] = [
       { key: 'licensePlate', label: '车牌号', kind: 'text', required: true, when: fromTruck },
       share('caoContent', 'CaO含量'),
       share('effectiveCao', '有效CaO', '请输入有效CaO含量'),
-      { key: 'activityAcidBase', label: '活性度酸碱', kind: 'number', required: '请输入活性度(酸碱滴定)' },
-      { key: 'temperatureRise', label: '活性度温升', kind: 'number', required: '请输入活性度(温升)' },
+      activity('activityAcidBase', '活性度酸碱', '请输入活性度(酸碱滴定)'),
+      activity('temperatureRise', '活性度温升', '请输入活性度(温升)'),
       inspected,
     ],
   },

@@ -156,6 +156,7 @@ const amount = (key: 'deliveryAmount' | 'inAmount', label: string, unit: string)
   label,
   kind: 'number',
   unit,
+  decimals: 3,
   required: true,
   checks: doc => [[Number(doc[key]) > 0, `请输入有效的${label}`]],
 })
@@ -191,7 +192,7 @@ const sections = (unit: string): Section<Receipt>[] => [
           { label: '规格', value: 'spec' },
           { label: '描述', value: 'description' },
           { label: '计划入库数量', value: ({ planInAmount }) => planInAmount || undefined },
-          { key: 'realInAmount', label: '实际入库数量', kind: 'number' },
+          { key: 'realInAmount', label: '实际入库数量', kind: 'number', decimals: 3 },
         ],
       },
     ],
