@@ -21,8 +21,10 @@ const sections = [
         label: '行程',
         kind: 'lines',
         required: true,
+        first: ['by'],
         rows: [
           { key: 'place', label: '地点', kind: 'text', required: true },
+          { key: 'by', label: '交通', kind: 'text' },
           {
             key: 'days',
             label: '天数',
@@ -82,10 +84,12 @@ test('a new first choice empties what depended on the former one, but no day tha
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
   const doc = begin(rows)
   const all = (needs?: string[]) => problems(sections, doc, needs).map(told)
-  expect(all()).toEqual(['请选择主体', '请输入地点', '请填写行程'])
+  expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
   expect(all(['company'])).toEqual(['请选择主体'])
   write(doc, { company: 1, total: 12 })
-  doc.legs.push({ ...begin(rows.flatMap(row => ('rows' in row ? row.rows : []))), days: 2 })
-  expect(all()).toEqual(['行程2：请输入地点', '合计不能大于9', '余额不能为负数'])
-  expect(withoutBlanks(rows, doc).legs).toEqual([{ place: '', days: 2 }])
+  const blank = begin(rows.flatMap(row => ('rows' in row ? row.rows : [])))
+  doc.legs.push({ ...blank, days: 2 }, { ...blank, place: '唐山' })
+  const missing = ['行程2：请输入地点', '行程2：请输入交通']
+  expect(all()).toEqual([...missing, '合计不能大于9', '余额不能为负数'])
+  expect(withoutBlanks(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
 })
