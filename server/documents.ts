@@ -99,6 +99,13 @@ export function register(kind: DocumentKind): void {
   }
 }
 
+/** The app knows a document's flow by the usual type of its kind. */
+export function flowOfDocument(flowType: unknown, id: unknown) {
+  const kind = kinds.get(String(flowType))
+  const document = kind && documentsOf(kind).get(id)
+  return flowOf(document ? flowTypeOf(kind, document) : flowType, id)
+}
+
 const editable: State[] = ['draft', 'rejected', 'withdrawn']
 
 /** Keeps what was written, as a draft or on its way into approval. */

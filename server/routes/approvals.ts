@@ -1,3 +1,4 @@
+import { flowOfDocument } from '../documents'
 import { flowRecord, handledBy, matches, mayRead, titleOf, toDoOf } from '../flowRecords'
 import {
   appendOpinion,
@@ -90,7 +91,7 @@ route('GET', 'datamanager/homePage/getFlowData', ({ user, query }) => {
 })
 
 route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ user, query }) => {
-  const flow = flowOf(query.flowType, query.relationCode) ?? refuse('流程不存在')
+  const flow = flowOfDocument(query.flowType, query.relationCode) ?? refuse('流程不存在')
   if (!mayRead(flow, user)) refuse('您无权查看该单据')
   return {
     data: { formData: subjectOf(flow)?.read(flow.businessId) ?? {}, flowProcessList: stepsOf(flow) },
@@ -98,7 +99,7 @@ route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ user, query })
 })
 
 route('GET', 'camunda/flowProcess/list', ({ query }) => {
-  const flow = flowOf(query.flowType, query.relationCode)
+  const flow = flowOfDocument(query.flowType, query.relationCode)
   return page(flow ? stepsOf(flow) : [], query)
 })
 
@@ -154,7 +155,7 @@ route('POST', 'datamanager/signdetail', ({ user, body }) => {
 // --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn
 
 route('GET', 'datamanager/gather/getFlowExecutionId', ({ query }) => {
-  const flow = flowOf(query.flowType, query.businessId)
+  const flow = flowOfDocument(query.flowType, query.businessId)
   return flow ? { data: flow.id } : { msg: '未找到该单据的流程' }
 })
 

@@ -9,12 +9,9 @@ type Reply = Envelope & { data?: unknown; rows?: unknown; total?: number }
 export const path = (parts: TemplateStringsArray, ...ids: (number | string)[]) =>
   String.raw({ raw: parts }, ...ids.map(id => encodeURIComponent(id)))
 
-/** The record that a path answers. What it has no value for is left out, so that its readers' defaults hold. */
-export async function get<T>(path: string, query?: object): Promise<T> {
-  const { data } = await mainClient.get<Reply>(path, query)
-  if (Array.isArray(data) || (data && typeof data !== 'object')) return data as T
-  return Object.fromEntries(Object.entries(data ?? {}).filter(([, value]) => value !== null)) as T
-}
+/** The record that a path answers. */
+export const get = async <T>(path: string, query?: object) =>
+  ((await mainClient.get<Reply>(path, query)).data ?? {}) as T
 
 interface Rows<T> {
   rows: T[]

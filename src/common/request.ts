@@ -1,4 +1,5 @@
 import { showToast } from '@/host'
+import { withoutNulls } from './json'
 import { exchangeFile, type FileToSend } from './upload'
 
 /** Every reply of the server; a call completes with it when its code is 200. */
@@ -85,7 +86,7 @@ function createClient(rules: ClientRules) {
       ? await exchangeFile(address, authorization, sent.upload)
       : await exchange(method, address, authorization, sent)
     if (status !== 200 && status !== 204) throw new Failure('000', busyText)
-    const reply = (text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
+    const reply = withoutNulls(text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
     if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
     if (method !== 'GET') written = Date.now()
     if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {

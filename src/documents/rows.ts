@@ -42,7 +42,8 @@ export function textOf({ kind = 'text', unit = '' }: Pick<Shown<AnyDoc>, 'kind' 
 export function asShown(field: AnyField): Shown<AnyDoc> {
   const { key, label, none, when, kind } = field
   const { nameKey, endKey } = field as { nameKey?: string; endKey?: string }
-  const shown = { label, none, when, value: key }
+  const chosen = { label, when, value: key } // its `none` says that there is nothing to choose
+  const shown = { ...chosen, none }
   if (endKey) {
     return { ...shown, value: doc => [doc[key], doc[endKey]].filter(Boolean).join(' 至 ') }
   }
@@ -64,10 +65,10 @@ export function asShown(field: AnyField): Shown<AnyDoc> {
     case 'radio':
     case 'tags':
     case 'choice':
-      return { ...shown, value: doc => (nameKey && doc[nameKey]) || namesIn(field, doc) }
+      return { ...chosen, value: doc => (nameKey && doc[nameKey]) || namesIn(field, doc) }
     case 'choices':
       return {
-        ...shown,
+        ...chosen,
         value: doc => (nameKey && String(doc[nameKey] ?? '').replaceAll(',', '、')) || namesIn(field, doc),
       }
     default:

@@ -194,6 +194,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const { submit, isBusy } = useSubmit(attempt)
   const unsent = useUnsentFiles()
 
+  /** Counts the saves that a check has stopped. */
+  const stops = ref(0)
   /** False, with the user told and the fields marked, while something is missing. */
   function isComplete(needs?: string[]): boolean {
     const failing = problems(page.sections, doc, needs)
@@ -201,6 +203,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     failing.forEach(mark)
     const [first] = failing
     if (!first) return true
+    stops.value++
     const isAboutMany = failing.filter(({ isMissing }) => isMissing).length > 1
     showToast((isAboutMany && page.missing) || first.sentence, undefined, 2000)
     return false
@@ -321,7 +324,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const writing = { doc, errors, errorOf, change, entered, preset, run, isNew: !id, isWritten }
   provide(writingKey, writing)
   provide(runnerKey, run)
-  return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, isTouched }
+  return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, stops, isTouched }
 }
 
 const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(doc)) as AnyDoc

@@ -1,4 +1,4 @@
-import { programs } from '../../company'
+import { companies, programs } from '../../company'
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
@@ -78,6 +78,7 @@ export const paymentRequests: DocumentKind = {
         Number(answer.status)
       ],
       contractId: id,
+      signName: companies.find(company => String(company.id) === String(fields.signId))?.name,
       contractName: fields.contractName,
       supplierName: fields.supplierName,
     }

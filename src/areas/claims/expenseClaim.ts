@@ -81,7 +81,7 @@ async function read({ programs, approvals, details = [], ...reply }: Reply): Pro
     programIds: programIds.join(','),
     programNames: await namesOf(programIds, programs),
     approvalNos: linked?.length ? writeApprovals(readApprovals(linked)) : reply.approvalNos,
-    details: details.map(({ count, ...line }) => ({ ...line, amount: line.amount ?? count })),
+    details: details.map(({ count, ...line }) => ({ ...line, amount: (line.amount ?? count) || '' })),
     fileKeys: keysText(filesOfDocument({ ...reply })),
   }
 }

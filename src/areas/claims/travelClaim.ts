@@ -1,7 +1,8 @@
 import { companies, departments, posts, projects } from '@/api/lookups'
 import { getList, path } from '@/api/requests'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
-import type { DocumentKind, Id, Lines, Row, Shown } from '@/documents/shapes'
+import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
+import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
 
@@ -54,6 +55,14 @@ const afterName =
   ({ employeeName }: TravelClaim) =>
     employeeName ? placeholder : '输入姓名后自动获取'
 
+const amount = { kind: 'money', unit: '元', placeholder: '请输入金额' } as const
+const cost = (label: string, key: 'seatMoney' | 'roomMoney' | 'transportMoney'): Field<Leg> => ({
+  ...amount,
+  key,
+  label,
+  none: '0.00元',
+})
+
 const legs: Lines<TravelClaim> = {
   key: 'details',
   kind: 'lines',
@@ -73,15 +82,16 @@ const legs: Lines<TravelClaim> = {
     { key: 'startPlace', label: '出发地', kind: 'text' },
     { key: 'endPlace', label: '到达地', kind: 'text' },
     { key: 'seatType', label: '席别', kind: 'choice', options: seats.split(' ') },
-    { key: 'seatMoney', label: '车船飞机费', kind: 'money', unit: '元', placeholder: '请输入金额' },
-    { key: 'offDay', label: '天数', kind: 'number', unit: '天', follows: daysOf },
+    cost('车船飞机费', 'seatMoney'),
+    { key: 'offDay', label: '天数', kind: 'number', unit: '天', follows: daysOf, none: '0天' },
     { key: 'standardMoney', label: '出差补助', kind: 'money', unit: '元', follows: allowance, fixed: true },
-    { key: 'roomMoney', label: '住宿费', kind: 'money', unit: '元', placeholder: '请输入金额' },
-    { key: 'transportMoney', label: '交通费', kind: 'money', unit: '元', placeholder: '请输入金额' },
+    cost('住宿费', 'roomMoney'),
+    cost('交通费', 'transportMoney'),
     { key: 'otherType', label: '其他费用类别', kind: 'text', placeholder: '请输入类别' },
-    { key: 'otherMoney', label: '其他费用金额', kind: 'money', unit: '元', placeholder: '请输入金额' },
+    { ...amount, key: 'otherMoney', label: '其他费用金额' },
   ],
 }
+const typed = ['seatMoney', 'offDay', 'roomMoney', 'transportMoney', 'otherMoney'] as const
 const total = ({ details }: TravelClaim) => totalOf(details)
 const costRows: Row<TravelClaim>[] = [
   legs,
@@ -95,7 +105,7 @@ const costRows: Row<TravelClaim>[] = [
 ]
 const amountRows: Row<TravelClaim>[] = [
   { label: '申请金额', value: total, kind: 'money', unit: '元' },
-  { key: 'offsetMoney', label: '借款金额', kind: 'money', unit: '元', placeholder: '请输入金额' },
+  { ...amount, key: 'offsetMoney', label: '借款金额', none: '0.00元' },
   {
     label: '应付金额',
     value: doc => subtract(total(doc), doc.offsetMoney),
@@ -137,13 +147,21 @@ export const travelClaim: DocumentKind<TravelClaim> = {
   statusKey: 'auditStatus',
   states: { 4: null },
 
-  read: ({ payment, ...reply }: Reply) =>
-    ({
-      ...payment,
-      ...reply,
+  read({ payment, ...reply }: Reply) {
+    const claim = { ...payment, ...reply }
+    return {
+      ...claim,
       applyMoney: reply.applyMoney || payment?.applyMoney,
-      details: reply.details ?? [],
-    }) as TravelClaim,
+      relationIds: writeApprovals(readApprovals(claim.relationIds)),
+      // Numbers that nobody entered were sent as 0.
+      attachmentAmount: claim.attachmentAmount || '',
+      offsetMoney: claim.offsetMoney || '',
+      details: (reply.details ?? []).map(leg => ({
+        ...leg,
+        ...Object.fromEntries(typed.map(key => [key, leg[key] || ''])),
+      })),
+    } as TravelClaim
+  },
   write: ({ details, signName, deptName, createTime, ...payment }, { draft }) => ({
     payment: {
       notInvoiceMoney: 0,
@@ -156,9 +174,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     },
     details: details.map(leg => ({
       ...leg,
-      ...Object.fromEntries(
-        [...costs.map(([, key]) => key), 'offDay' as const].map(key => [key, sum([leg[key]])]),
-      ),
+      ...Object.fromEntries([...typed, 'standardMoney' as const].map(key => [key, sum([leg[key]])])),
     })),
   }),
 
@@ -248,7 +264,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
         { label: '姓名', value: 'employeeName' },
         { label: '职务', value: 'postName' },
         { label: '出差事由', value: 'officeReason' },
-        { label: '附件张数', value: 'attachmentAmount', unit: '张' },
+        { label: '附件张数', value: 'attachmentAmount', unit: '张', none: '0张' },
         { label: '申请时间', value: 'createTime', kind: 'time' },
       ],
     },

@@ -72,7 +72,7 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
     await rowOf(apply)
   return {
     ...apply,
-    details,
+    details: details.map(line => ({ ...line, amount: line.amount || '' })),
     signName,
     programName,
     files: keysText(storages),
@@ -177,6 +177,7 @@ const lines: Lines<Requisition> = {
       label: ({ unit }) => `数量（${unit}）`,
       kind: 'number',
       decimals: 4,
+      none: '0',
       placeholder: '请输入数量',
     },
   ],

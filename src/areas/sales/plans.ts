@@ -154,7 +154,7 @@ interface AreaPlan {
   planQoq: number
   completeNum: number
 }
-const monthOf = ({ planMonth = '' }: { planMonth?: string }) => `${planMonth.split('-')[1] ?? ''}月`
+const monthOf = ({ planMonth }: { planMonth?: string }) => planMonth && `${planMonth.split('-')[1]}月`
 const change = (percent = 0) => `${percent}%${percent > 0 ? '↑' : percent < 0 ? '↓' : ''}`
 
 interface PlanTable<Row> {

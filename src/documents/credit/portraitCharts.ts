@@ -78,13 +78,8 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
   const level = levelOf(points.at(-1)?.level)
 
   return {
-    grid: {
-      left: withBands ? 36 : 8,
-      right: withBands ? 60 : 14,
-      top: 10,
-      bottom: 34,
-      containLabel: !withBands,
-    },
+    // Not `containLabel`: with an inverse axis the library can leave the chart no height at all.
+    grid: { left: 40, right: withBands ? 60 : 14, top: 10, bottom: 34 },
     xAxis: {
       type: 'value',
       min: 0,
