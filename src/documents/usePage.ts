@@ -187,6 +187,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     settle(rows, doc, target, fields)
     const fills = field.fills && (await bringAlong(field, chosen, target))
     if (fills) settle(rows, doc, target, fills)
+    if (errors.size) unmarkSettled()
   }
 
   // --- Saving
