@@ -130,7 +130,12 @@ const sections: Section<Trial>[] = [
       number('estimatedTrialDuration', '预计试验时间', '天'),
       number('estimatedCalciumUsage', '预计高钙用量', 'kg'),
       hour('trialStartDate', '试验开始时间'),
-      hour('trialEndDate', '试验结束时间'),
+      {
+        ...hour('trialEndDate', '试验结束时间'),
+        checks: ({ trialStartDate, trialEndDate }) => [
+          [trialEndDate >= (trialStartDate ?? ''), '试验结束时间不能早于开始时间'],
+        ],
+      },
       percent('actualDeacidifierReduction', '实际吨垃圾脱酸剂降比', '请输入比值'),
       {
         key: 'actualTreatmentCostReduction',
