@@ -1,5 +1,5 @@
 import { pages } from '../src/pages'
-import { expect, test, visit } from './app'
+import { expect, tap, test, visit } from './app'
 
 test('every registered screen opens from the address bar', async ({ app }) => {
   const page = await app.as('林晓')
@@ -61,4 +61,12 @@ test('a part that did not come without a line comes whole once there is one', as
   await start.click()
   const days = page.getByRole('listbox', { name: '日期' }).getByRole('option')
   await expect(days.first()).toHaveCSS('height', '44px')
+
+  await page.route('**/ScreenDialog*', route => route.abort())
+  await visit(page, 'pages/user/index')
+  await tap(page, '退出')
+  await expect(page.getByText('加载失败，请检查网络后重试')).toBeVisible()
+  await page.unroute('**/ScreenDialog*')
+  await tap(page, '退出')
+  await expect(page.getByRole('dialog')).toBeVisible()
 })

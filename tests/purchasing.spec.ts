@@ -146,7 +146,12 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
 
   await test.step('its goods come in a file now', async () => {
     await visit(page, 'pages/apply/list')
-    await does('撤回', card(page, '滤袋'))
+    await card(page, '滤袋').click()
+    await page.getByRole('tab', { name: '审核进度' }).click()
+    await tap(page, '撤回')
+    await tap(page, '确定')
+    await expect(page.getByText('PTFE覆膜滤袋')).toBeVisible()
+    await page.goBack()
     await expect(card(page, '滤袋')).toContainText('暂存')
     await card(page, '滤袋').click()
     await tap(page, '上传附件')

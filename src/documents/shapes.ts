@@ -115,6 +115,8 @@ type EntryOf<List> = NonNullable<List> extends (infer Entry)[] ? Entry : never
 interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Card<Line> {
   kind: 'lines'
   key: Key
+  /** What the first one can't do without, and others can. */
+  first?: (keyof Line & string)[]
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string

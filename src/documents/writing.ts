@@ -9,6 +9,12 @@ const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc
 /** Whether lines are added and removed while the document is written. */
 export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
 
+/** The rows of the line at this place. */
+export const rowsAt = ({ rows, first }: AnyLines, place: number): AnyRow[] =>
+  place || !first
+    ? rows
+    : rows.map(row => (isField(row) && first.includes(row.key) ? { ...row, required: true } : row))
+
 /** A new document, or a new line of one: every field is there, and empty. */
 export function begin(rows: AnyRow[]): AnyDoc {
   const doc: AnyDoc = {}
@@ -86,9 +92,13 @@ export interface Problem {
   target: AnyDoc
   key: string
   sentence: string
+  /** Of several lines the one that it is in: beside the field itself nobody needs it. */
+  line?: string
   /** A required field is empty. */
   isMissing?: boolean
 }
+/** The problem for someone who doesn't see its field. */
+export const told = ({ line = '', sentence }: Problem) => line + sentence
 
 /** What a document still lacks, from top to bottom; of `needs` alone, if told. */
 export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[]): Problem[] {
@@ -119,15 +129,14 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]):
       ? required
       : `请填写${label || title || ''}`
     : row.checks?.(doc).find(([holds]) => !holds)?.[1]
-  const within = (needsOne ? lines.slice(0, 1) : written).flatMap(line =>
-    row.rows
+  const within = (needsOne ? lines.slice(0, 1) : written).flatMap((line, place) =>
+    rowsAt(row, place)
       .flatMap(each => problemsOf(each, line, title))
       .map(problem => ({
         ...problem,
-        sentence:
-          lines.length > 1
-            ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：${problem.sentence}`
-            : problem.sentence,
+        line:
+          (lines.length > 1 ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：` : '') +
+          (problem.line ?? ''),
       })),
   )
   return [...within, ...(own ? [{ target: doc, key: row.key, sentence: own }] : [])]

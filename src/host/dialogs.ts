@@ -65,7 +65,7 @@ function ask<T>(screen: Screen, dismissed: T, build: (answer: (value: T) => void
   })
 }
 
-function dismiss(dialog?: Dialog): void {
+export function dismiss(dialog?: Dialog): void {
   if (dialog?.kind === 'question') dialog.answer(false)
   else dialog?.answer()
 }

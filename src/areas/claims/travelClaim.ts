@@ -70,12 +70,7 @@ const legs: Lines<TravelClaim> = {
   tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}` } : undefined),
   remove: { question: '确定要删除这行费用明细吗？' },
   required: '请至少填写一行费用明细',
-  checks: ({ details: [first] }) => [
-    [
-      first?.startDate && first.endDate && first.startPlace && first.endPlace,
-      '请至少填写一行费用明细：出发和到达的日期、地点',
-    ],
-  ],
+  first: ['startDate', 'endDate', 'startPlace', 'endPlace'],
   rows: [
     { key: 'startDate', label: '出发日期', kind: 'date' },
     { key: 'endDate', label: '到达日期', kind: 'date' },
