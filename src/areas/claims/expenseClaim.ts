@@ -343,7 +343,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
     { title: '其他附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
     {
       title: '关联审批单',
-      rows: [{ value: ({ approvalNos }) => readApprovals(approvalNos), kind: 'approvals' }],
+      rows: [{ value: 'approvalNos', kind: 'approvals' }],
     },
     { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },
   ],
