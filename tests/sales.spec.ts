@@ -51,6 +51,7 @@ test('a visit is reported, read, liked, commented on and answered', async ({ app
     await tap(leader, '点赞')
     await expect(leader.getByRole('button', { name: '已点赞' })).toBeVisible()
     await leader.getByRole('textbox', { name: '请输入意见' }).fill('请同步给客户的采购')
+    await leader.reload()
     await tap(leader, '提 交')
     await expect(leader.locator('article', { hasText: '请同步给客户的采购' })).toBeVisible()
     await tap(leader, '返回')

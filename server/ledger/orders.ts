@@ -1,6 +1,7 @@
 import { now } from '../clock'
 import { documentsOf } from '../documents'
 import { refuse } from '../http'
+import { placeOf } from '../regions'
 import { nextId } from '../store'
 import { salesContracts } from './kinds'
 import { round } from './standing'
@@ -52,7 +53,7 @@ function bill({ userId, addressId, contractNo, message }: Stop) {
     unitId: unit.id,
     contact: address.linkMan,
     mobile: address.mobile,
-    address: address.address,
+    address: placeOf(address),
     contractNo: contract?.contractNo ?? '',
     price: contract?.price ?? 0,
     message: String(message ?? ''),

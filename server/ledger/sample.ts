@@ -3,6 +3,7 @@ import { factories } from '../company'
 import { layApproved } from '../documents'
 import { nextId } from '../store'
 import { byNickName, withPost } from '../people'
+import { placeOf } from '../regions'
 import { receipts, salesContracts, salesInvoices } from './kinds'
 import { addresses, customers, deliveries, products, type Customer, type OrderStatus } from './tables'
 
@@ -121,7 +122,7 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
         unitId: unit.id,
         contact: address?.linkMan ?? '',
         mobile: address?.mobile ?? '',
-        address: address?.address ?? '',
+        address: address ? placeOf(address) : '',
         contractNo,
         productId: product.id,
         factoryId: status === 105 ? undefined : factories[place % factories.length]!.id,
@@ -186,7 +187,10 @@ export function layLedger(): void {
         contractMoney: 1200 * (780 + (place % 7) * 25),
         settlementType,
         contractPayPlans: settlementType
-          ? [{ payPlanType: 1, cycleNum: 1 + (place % 2), cycleType: 3, cycleRate: 100 }]
+          ? [
+              { payPlanType: 1, cycleNum: 1 + (place % 2), cycleType: 3, cycleRate: 100 },
+              { payPlanType: 2, cycleNum: 7, cycleType: 1 },
+            ]
           : [],
         payType: (place % 3) + 1,
         arriveDate: start.format('YYYY-MM-DD'),

@@ -56,8 +56,9 @@ function approvedBy(until: string, kind: DocumentKind, key: string, id?: number)
 const field = ({ fields }: Document, key: string) => fields[key] as string | number | undefined
 const is = (value: unknown, id: number | undefined) => String(value) === String(id)
 
-/** Trial goods, gifts and the like aren't sold; transfers to a customer are. */
-export const isSold = ({ orderType, status }: Delivery) => [0, 3].includes(orderType) && status !== 202
+/** Trial goods, gifts and the like aren't sold; transfers are, unless they stay in the company. */
+export const isSold = ({ orderType, status, customerId }: Delivery) =>
+  [0, 3].includes(orderType) && status !== 202 && !!customerId
 
 /**
  * How a customer stands on any day. Arrears, credit, invoicing and their histories are all this one function, on

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import type { AnyField } from './fields/fields'
+import type { AnyDoc, AnyField } from './fields/fields'
 import FilterPanel from './FilterPanel.vue'
 
 vi.mock('@/host', () => ({ late: () => ({ render: () => null }), showToast: vi.fn() }))
@@ -18,4 +18,15 @@ test('a choice is taken back when a filter that it depends on changes, and so ar
   })
   await panel.get('[aria-label=清除部门]').trigger('click')
   expect(panel.emitted('update:modelValue')).toEqual([[{ level: 1 }]])
+})
+
+test('options that were looked at follow the filters that they depend on', async () => {
+  const teams = vi.fn(({ dept }: AnyDoc) => [`${dept}队`])
+  const fields: AnyField[] = [{ kind: 'choice', key: 'team', label: '团队', options: teams }]
+  const panel = mount(FilterPanel, { props: { fields, modelValue: { dept: '一' } } })
+  expect(teams).not.toHaveBeenCalled()
+  await panel.get('button').trigger('click')
+  expect(teams).toHaveLastReturnedWith(['一队'])
+  await panel.setProps({ modelValue: { dept: '二' } })
+  expect(teams).toHaveLastReturnedWith(['二队'])
 })

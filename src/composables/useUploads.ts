@@ -1,6 +1,6 @@
 import { computed, onBeforeUnmount, reactive, shallowReactive } from 'vue'
 import type { StoredFile } from '@/common/files'
-import { useScreen } from '@/host'
+import { showToast, useScreen } from '@/host'
 
 /** A chosen file that isn't stored yet. */
 export interface Upload {
@@ -40,8 +40,10 @@ export function useUploads(
   let queue = Promise.resolve()
   let lastId = 0
 
-  function add(files: File[]): void {
-    for (const file of files) {
+  /** Phones let the user choose more than there is room for. */
+  function add(files: File[], room = Infinity): void {
+    if (files.length > room) showToast(`超出数量上限，只添加了前${room}个`, undefined, 2000)
+    for (const file of files.slice(0, room)) {
       uploads.push({
         id: ++lastId,
         file,

@@ -16,7 +16,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { useUnsentFiles } from '@/composables/useUploads'
 import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
-import { begin, change as settle, problems, rowsOf, withoutBlanks, type Problem } from './writing'
+import { begin, change as settle, problems, rowsOf, told, withoutBlanks, type Problem } from './writing'
 
 export interface PageGiven {
   id?: string
@@ -187,6 +187,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     settle(rows, doc, target, fields)
     const fills = field.fills && (await bringAlong(field, chosen, target))
     if (fills) settle(rows, doc, target, fills)
+    if (errors.size) unmarkSettled()
   }
 
   // --- Saving
@@ -205,7 +206,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (!first) return true
     stops.value++
     const isAboutMany = failing.filter(({ isMissing }) => isMissing).length > 1
-    showToast((isAboutMany && page.missing) || first.sentence, undefined, 2000)
+    showToast((isAboutMany && page.missing) || told(first), undefined, 2000)
     return false
   }
 
@@ -270,7 +271,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
         problem => target === doc || problem.target === target,
       )
       failing.forEach(mark)
-      if (failing[0]) return showToast(failing[0].sentence)
+      if (failing[0]) return showToast(told(failing[0]))
       const request = async () => answered(await action.run(toPlain(target)), target)
       const question = from(action.question, target)
       const isSaved = await submit({ question, request, done: from(action.done, target) })

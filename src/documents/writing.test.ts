@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
 import type { AnySection } from './rows'
-import { begin, change, problems, rowsOf, withoutBlanks } from './writing'
+import { begin, change, problems, rowsOf, told, withoutBlanks } from './writing'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- records without a type of their own */
 const sections = [
@@ -83,13 +83,13 @@ test('a new first choice empties what depended on the former one, but no day tha
 
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
   const doc = begin(rows)
-  const told = (needs?: string[]) => problems(sections, doc, needs).map(({ sentence }) => sentence)
-  expect(told()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
-  expect(told(['company'])).toEqual(['请选择主体'])
+  const all = (needs?: string[]) => problems(sections, doc, needs).map(told)
+  expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
+  expect(all(['company'])).toEqual(['请选择主体'])
   write(doc, { company: 1, total: 12 })
   const blank = begin(rows.flatMap(row => ('rows' in row ? row.rows : [])))
   doc.legs.push({ ...blank, days: 2 }, { ...blank, place: '唐山' })
   const missing = ['行程2：请输入地点', '行程2：请输入交通']
-  expect(told()).toEqual([...missing, '合计不能大于9', '余额不能为负数'])
+  expect(all()).toEqual([...missing, '合计不能大于9', '余额不能为负数'])
   expect(withoutBlanks(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
 })

@@ -92,9 +92,13 @@ export interface Problem {
   target: AnyDoc
   key: string
   sentence: string
+  /** Of several lines the one that it is in: beside the field itself nobody needs it. */
+  line?: string
   /** A required field is empty. */
   isMissing?: boolean
 }
+/** The problem for someone who doesn't see its field. */
+export const told = ({ line = '', sentence }: Problem) => line + sentence
 
 /** What a document still lacks, from top to bottom; of `needs` alone, if told. */
 export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[]): Problem[] {
@@ -130,10 +134,9 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]):
       .flatMap(each => problemsOf(each, line, title))
       .map(problem => ({
         ...problem,
-        sentence:
-          lines.length > 1
-            ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：${problem.sentence}`
-            : problem.sentence,
+        line:
+          (lines.length > 1 ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：` : '') +
+          (problem.line ?? ''),
       })),
   )
   return [...within, ...(own ? [{ target: doc, key: row.key, sentence: own }] : [])]

@@ -15,7 +15,7 @@ import {
 } from '../../ledger/tables'
 import { now } from '../../clock'
 import { users, withPost } from '../../people'
-import { regions } from '../../regions'
+import { placeOf } from '../../regions'
 
 // Customers and where their goods go, as the sales staff keep them.
 
@@ -26,10 +26,6 @@ export const isParty = ({ userIdentity }: Customer) => userIdentity === 0
 const nameIn = (type: string, value: unknown) =>
   dictionary(type).find(({ dictValue }) => dictValue === String(value))?.dictLabel
 export const areaName = (code: string) => nameIn('sales_area', code) ?? ''
-
-const regionName = (id: number) => regions.find(region => Number(region.id) === id)?.name ?? ''
-const placeOf = ({ provinceId, cityId, areaId, address }: Address) =>
-  [...new Set([provinceId, cityId, areaId])].map(regionName).join('') + address
 
 const path = 'datamanager/customer'
 const newestFirst = (one: Customer, other: Customer) => other.id - one.id

@@ -1,6 +1,5 @@
 import { factories } from '../../company'
 import { addresses, type Delivery } from '../../ledger/tables'
-import { regions } from '../../regions'
 
 /** Degrees in the datum of Chinese maps. */
 export interface Point {
@@ -38,11 +37,10 @@ export function factoryOf({ factoryId }: Delivery) {
 /** Where a delivery goes: as exactly as its address names a known town. */
 export function destinationOf({ unitId, address }: Delivery) {
   const own = addresses.filter(({ userId }) => userId === unitId)
-  const found = own.find(each => each.address === address) ?? own[0]
+  const found = own.find(each => address.endsWith(each.address)) ?? own[0]
   const codes = found ? [found.provinceId, found.cityId, found.areaId] : []
   const town = codes.findLast(code => towns[code])
-  const names = codes.map(code => regions.find(({ id }) => id === code)?.name ?? '')
-  return { address: names.join('') + address, point: town ? pointAt(towns[town]!) : undefined }
+  return { address, point: town ? pointAt(towns[town]!) : undefined }
 }
 
 /** Kilometres by road: a third more than as the crow flies. */

@@ -41,11 +41,13 @@ export const rowOf = (delivery: Delivery) => ({
 })
 
 const isOver = (delivery: Delivery) => [202, 501].includes(statusOf(delivery))
-/** An order stands where its slowest truck does; what was cancelled doesn't hold it back. */
-function stageOf(trucks: Delivery[]): OrderStatus {
-  const stages = trucks.map(statusOf).filter(status => status !== 202)
-  return stages.length ? (Math.min(...stages) as OrderStatus) : 202
+/** What was cancelled neither counts nor holds the rest of its order back. */
+function leftOf(trucks: Delivery[]): Delivery[] {
+  const left = trucks.filter(({ status }) => status !== 202)
+  return left.length ? left : trucks
 }
+/** An order stands where its slowest truck does. */
+const stageOf = (trucks: Delivery[]) => Math.min(...leftOf(trucks).map(statusOf)) as OrderStatus
 
 /** The orders that some deliveries belong to, the newest first, each with those of its trucks. */
 export function ordersOf(found: Delivery[]) {
@@ -56,7 +58,7 @@ export function ordersOf(found: Delivery[]) {
       orderSn: trucks[0].orderSn.replace(/-\d+$/, ''),
       orderStatus: stageOf(trucks),
       address: [...new Set(trucks.map(({ address }) => address))].join('；'),
-      buyCapacity: round(trucks.reduce((tons, { buyCapacity }) => tons + buyCapacity, 0)),
+      buyCapacity: round(leftOf(trucks).reduce((tons, { buyCapacity }) => tons + buyCapacity, 0)),
       orderRemark: trucks[0].message,
       isOver: trucks.every(isOver),
       orderDvoList: trucks.map(rowOf),

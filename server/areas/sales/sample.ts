@@ -115,7 +115,10 @@ const contract = (name: string, more: object) => {
     price: 860,
     contractMoney: 1290000,
     settlementType: 1,
-    contractPayPlans: [{ payPlanType: 1, cycleNum: 1, cycleType: 3, cycleRate: 100 }],
+    contractPayPlans: [
+      { payPlanType: 1, cycleNum: 1, cycleType: 3, cycleRate: 100 },
+      { payPlanType: 2, cycleNum: 7, cycleType: 1 },
+    ],
     payType: 1,
     signatures: 1,
     signPerson: '郑华',

@@ -208,19 +208,15 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
   }
 }
 
+const readStates: Record<string, Tag> = {
+  0: { label: '草稿' },
+  1: { label: '待审核', tone: 'wait' },
+  2: { label: '已审核', tone: 'good' },
+}
 /** The daily reports of a trial as they came, to read alone. */
 export const numberedDetails = (id: Id | undefined): List<ReportDetail & { place: number }> => ({
   heading: detail => `日报 #${detail.place} ${dayOf(detail) || '暂无日期'}`,
-  tag: ({ status }) =>
-    status
-      ? ((
-          { 1: { label: '待审核', tone: 'wait' }, 2: { label: '已审核', tone: 'good' } } as Record<
-            string,
-            Tag
-          >
-        )[status] ??
-        states[status === '0' ? 0 : ''] ?? { label: status })
-      : undefined,
+  tag: ({ status }) => (status ? (readStates[status] ?? { label: status }) : undefined),
   rows: [
     ...(textsOf(daily) as Row<ReportDetail & { place: number }>[]),
     { value: 'attachments', label: '相关附件', kind: 'pictures' },

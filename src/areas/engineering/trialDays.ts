@@ -1,6 +1,7 @@
 import { get, getList, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { currency } from '@/common/money'
+import { isRefusal } from '@/common/request'
 import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
 import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
@@ -125,10 +126,10 @@ const priceLabels: [key: keyof TrialUnitPrices, label: string][] = [
 ]
 const incomplete = '请填写完整信息'
 
-/** Says which of the two requests has failed. */
+/** Says which of the two requests has failed, unless the server has given its reason. */
 const orTell = <T>(request: Promise<T>, sentence: string) =>
   request.catch((failure: unknown) => {
-    showToast(sentence)
+    if (!isRefusal(failure)) showToast(sentence)
     throw failure
   })
 

@@ -1,4 +1,5 @@
 import { get, getRows, path, send } from '@/api/requests'
+import { round } from '@/common/money'
 import type { Field, Id, KeyOf, List, Page, Section } from '@/documents/shapes'
 import { back, open } from '@/host'
 import type { TrialUnitPrices } from './trialFees'
@@ -37,11 +38,17 @@ const requests = 'datamanager/trial'
 const screens = '/pages/wastecastacid'
 
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })
+/** Rounded to two decimals once it has been typed. */
+const rounded = (key: KeyOf<Trial, Id>) => ({
+  decimals: 6,
+  fills: (typed: Id) => ({ [key]: typed === '' ? '' : round(typed) }),
+})
 const number = (key: KeyOf<Trial, Id>, label: string, unit?: string): Field<Trial> => ({
   key,
   label,
   kind: 'number',
   unit,
+  ...rounded(key),
 })
 const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   key,
@@ -50,6 +57,7 @@ const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   unit: '元/t',
   placeholder: `请输入${label}`,
   required: `请填写${label}`,
+  ...rounded(key),
 })
 
 /** Between 0 and 100, with two decimals or none. */
@@ -64,6 +72,7 @@ const percent = (key: KeyOf<Trial, Id>, label: string, placeholder?: string): Fi
   kind: 'number',
   unit: '%',
   max: 100,
+  decimals: 6,
   placeholder,
   fills: (typed: Id) => ({ [key]: percentage(typed) }),
 })
@@ -121,7 +130,12 @@ const sections: Section<Trial>[] = [
       number('estimatedTrialDuration', '预计试验时间', '天'),
       number('estimatedCalciumUsage', '预计高钙用量', 'kg'),
       hour('trialStartDate', '试验开始时间'),
-      hour('trialEndDate', '试验结束时间'),
+      {
+        ...hour('trialEndDate', '试验结束时间'),
+        checks: ({ trialStartDate, trialEndDate }) => [
+          [trialEndDate >= (trialStartDate ?? ''), '试验结束时间不能早于开始时间'],
+        ],
+      },
       percent('actualDeacidifierReduction', '实际吨垃圾脱酸剂降比', '请输入比值'),
       {
         key: 'actualTreatmentCostReduction',
@@ -132,6 +146,7 @@ const sections: Section<Trial>[] = [
         min: -Infinity,
         placeholder: '请输入比值',
         required: '请填写实际吨垃圾处理费降低',
+        ...rounded('actualTreatmentCostReduction'),
       },
     ],
   },

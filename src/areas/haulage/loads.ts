@@ -31,6 +31,8 @@ interface Load {
   toLatitude?: Id
 }
 
+const way = ({ factoryShortName, vroUserShortName }: Load) =>
+  [factoryShortName, vroUserShortName].filter(Boolean).join(' → ')
 const emission = ({ carType }: Load) => (Number(carType ?? 0) === 0 ? '国六' : '国五')
 const fromMe = ({ distanceMe }: Load) => Number(distanceMe) > 0 && `距您${distanceMe}km`
 
@@ -68,7 +70,7 @@ export const loads: List<Load> = {
     const { posiLongitude, posiLatitude } = await here()
     return getRows('trans/order/list', { ...query, posiLongitude, posiLatitude })
   },
-  heading: load => `${load.factoryShortName} → ${load.vroUserShortName}`,
+  heading: way,
   tag: ({ freightPrice }) => ({ label: `${currency(freightPrice)}元`, tone: 'bad' }),
   rows: [
     {
@@ -102,7 +104,7 @@ export const loadDetail: Page<Detail> = {
     const { own, ...posi } = await here()
     return { ...(await get<Load>('trans/order/getOrderInfo', { id, ...posi })), own }
   },
-  heading: load => `${load.factoryShortName} → ${load.vroUserShortName}`,
+  heading: way,
   sections: [
     {
       when: ({ own }) => !own,

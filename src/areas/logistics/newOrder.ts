@@ -123,7 +123,7 @@ const address = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}AddressId`,
   label: named('收货地址', stop),
   kind: 'choice',
-  required: '客户没有收货地址无法发货',
+  required: order => (order[`${stop}UserId`] ? '客户没有收货地址无法发货' : '请先选择收货单位'),
   when: isAt(stop),
   after: `${stop}UserId`,
   placeholder: order => (order[`${stop}UserId`] ? '请选择收货地址' : '请先选择收货单位'),

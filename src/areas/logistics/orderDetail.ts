@@ -249,7 +249,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
           { label: '剂种名称', value: 'goodsName' },
           { label: '规格', value: ({ specifications }) => specificationText(specifications) },
           { label: '购买吨数', value: ({ buyCapacity }) => tons(buyCapacity) },
-          { label: '单价', value: order => yuan(price(order)), when: order => order.price },
+          { label: '单价', value: order => yuan(price(order)), when: price },
         ],
       },
       { title: '发货工厂', when: isAssigned, rows: [{ label: '工厂名称', value: 'factoryName' }] },
@@ -362,18 +362,12 @@ export const staffDetail = pageFor({
   acts: false,
 })
 
-/** Two decimals without separators; nothing for nothing. */
-const plainAmount = (value: Amount) =>
-  value === undefined || value === null || value === ''
-    ? ''
-    : Number.isNaN(Number(value))
-      ? String(value)
-      : round(value).toFixed(2)
+const withoutSeparators = (value: Amount) => round(value).toFixed(2)
 
 export const salesDetail = (corrects: boolean) =>
   pageFor({
     names: customerOrderStatus,
-    amount: plainAmount,
+    amount: withoutSeparators,
     price: ({ goodsPrice }) => goodsPrice,
     keepsCancelled: false,
     acts: true,

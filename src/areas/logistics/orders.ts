@@ -69,7 +69,7 @@ const truckOf = (carModel: number) => ['小车', '大车'][carModel] ?? '罐车'
 export const customerRow: Shown<Order> = { label: '客户名称', value: 'contractCompanyName' }
 export const goodsRow: Shown<Order> = {
   label: '商品规格',
-  value: ({ goodsName = '', carModel }) => `${goodsName}/${truckOf(carModel)}`,
+  value: ({ goodsName, carModel }) => [goodsName, truckOf(carModel)].filter(Boolean).join('/'),
 }
 export const orderedRow: Shown<Order> = { label: '下单时间', value: 'addTime', kind: 'time' }
 

@@ -108,7 +108,7 @@ export const transferOut: Page<TransferOut> = {
           key: 'addressId',
           label: '收货地址',
           kind: 'choice',
-          required: '客户没有收货地址无法发货',
+          required: ({ userId }) => (userId ? '客户没有收货地址无法发货' : '请先选择客户'),
           after: 'userId',
           placeholder: ({ userId }) => (userId ? '请选择收货地址' : '请先选择客户'),
           options: ({ userId }) => addressesOf(userId),

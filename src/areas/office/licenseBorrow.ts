@@ -49,6 +49,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
             key: 'borrowedDays',
             label: '借用期限',
             kind: 'number',
+            unit: '天',
             required: true,
             placeholder: '请输入借用天数',
           },

@@ -1,5 +1,6 @@
 import { companies, projects } from '@/api/lookups'
 import { currency, numberToChinese } from '@/common/money'
+import { isNone } from '@/components/fields/fields'
 import { useSession } from '@/store/session'
 import type { DocumentKind } from '@/documents/shapes'
 
@@ -163,7 +164,10 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         { label: '出差人', value: 'nickName', when: ({ nickName }) => nickName },
         { label: '同行人员', value: 'accompanyingPersonnelName' },
         { label: '预计出差天数', value: 'calculatedDays', unit: '天' },
-        { label: '预计费用', value: doc => `¥${currency(doc.expenses)} ${inCapitals(doc)}` },
+        {
+          label: '预计费用',
+          value: doc => (isNone(doc.expenses) ? undefined : `¥${currency(doc.expenses)} ${inCapitals(doc)}`),
+        },
         { label: '申请时间', value: 'createTime', kind: 'time' },
         { label: '出差事由', value: 'reason', kind: 'block' },
       ],
@@ -178,7 +182,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
           rows: [
             { label: '关联项目', value: 'programName' },
             { label: '目的地', value: 'destination' },
-            { label: '交通方式', value: 'transport' },
+            { label: '交通方式', value: ({ transport }) => transport?.replaceAll(',', '、') },
             { label: '开始时间', value: 'startDate', kind: 'time' },
             { label: '结束时间', value: 'endDate', kind: 'time' },
             { label: '出差路线', value: 'route', kind: 'block' },

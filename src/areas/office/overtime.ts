@@ -143,7 +143,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
         { label: '开始时间', value: 'startDate', kind: 'time' },
         { label: '结束时间', value: 'endDate', kind: 'time' },
         { label: '加班天数', value: 'calculatedDays', unit: '天', none: '0天' },
-        { label: '申请时间', value: 'createTime' },
+        { label: '申请时间', value: 'createTime', kind: 'time' },
       ],
     },
     { title: '加班事由', none: '无', rows: [{ value: 'reason', kind: 'block' }] },

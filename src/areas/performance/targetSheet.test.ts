@@ -88,7 +88,7 @@ test('who signs depends on whose targets they are', () => {
 
 test.each([
   [{ id: 1 }, '林晓个人PBC绩效承诺'],
-  [{ id: 1, isPass: 1 }, '林晓个人PBC绩效目标'],
+  [{ id: 1, isPass: 1, identity: 1 }, '林晓个人PBC绩效目标'],
   [{ id: 1, isPass: 3 }, undefined],
   [{}, undefined],
 ])('a person who is looked up with %j', (record, title) => {

@@ -177,10 +177,8 @@ export function queriedSheet(record: QueriedPbc, of: 'team' | 'person'): TargetS
   const plans = isTeam ? [] : capacityList
   const signed = signaturesOf(sheet, 'target')
   if (Number(record.isPass) === 1) {
-    const marked = markedSheet(
-      { ...sheet, personTargetPbcAll: targetList, personCapacityPbcAll: plans },
-      name,
-    )
+    const rows = { personTargetPbcAll: targetList, personCapacityPbcAll: plans }
+    const marked = markedSheet({ identity: isTeam ? 1 : 2, ...rows }, name)
     return { ...marked, signed }
   }
   if (!record.id || Number(record.isPass || 2) !== 2) return

@@ -100,7 +100,7 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
         { label: '签约单位', value: 'contractParty' },
         { label: '合同期限', value: 'contractPeriod' },
         { label: '申请人', value: 'employeeName' },
-        { label: '申请时间', value: 'applyTime' },
+        { label: '申请时间', value: 'applyTime', kind: 'time' },
         { label: '所属主体', value: 'signName' },
         { label: '发起部门', value: 'departmentName' },
       ],

@@ -123,7 +123,7 @@ export const departure: DocumentKind<DepartureHandover> = {
       rows: [
         { label: '申请人', value: 'employeeName', only: 'approver' },
         { label: '申请编号', value: 'applicationNumber' },
-        { label: '申请时间', value: 'createTime' },
+        { label: '申请时间', value: 'createTime', kind: 'time' },
         { label: '最后工作日', value: 'lastWorkDate' },
         { label: '交接人', value: 'receiver' },
         { label: '交接日期', value: 'handoverDate' },

@@ -36,7 +36,7 @@ const basics: Section<Resignation>[] = [
       { label: '申请编号', value: 'applicationNo' },
       { label: '申请人', value: 'nickName' },
       { label: '所在部门', value: 'deptName' },
-      { label: '申请时间', value: 'createTime' },
+      { label: '申请时间', value: 'createTime', kind: 'time' },
       { label: '事由', value: 'subject' },
       { label: '拟离职日期', value: 'proposedDate' },
     ],

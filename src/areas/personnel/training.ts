@@ -1,6 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
 import { currency } from '@/common/money'
+import { isNone } from '@/components/fields/fields'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface Training {
@@ -120,7 +121,7 @@ export const training: DocumentKind<Training> = {
         { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '所在部门', value: 'deptName', only: 'approver' },
         { label: '申请编号', value: 'applicationCode' },
-        { label: '申请时间', value: 'applyTime', only: 'approver' },
+        { label: '申请时间', value: 'applyTime', kind: 'time', only: 'approver' },
         { label: '所属主体', value: 'signName' },
         { label: '申请事由', value: 'reason' },
         { label: '培训名称', value: 'trainName' },
@@ -130,7 +131,7 @@ export const training: DocumentKind<Training> = {
           label: '起止时间',
           value: ({ startTime, endTime }) => [startTime, endTime].filter(Boolean).join(' 至 '),
         },
-        { label: '培训费用', value: ({ cost }) => `¥${currency(cost)}` },
+        { label: '培训费用', value: ({ cost }) => (isNone(cost) ? undefined : `¥${currency(cost)}`) },
         { label: '培训对象', value: 'targetAudience' },
         { label: '培训人数', value: 'participantCount', unit: '人' },
         { label: '申请原因', value: 'applicationReason' },

@@ -14,7 +14,7 @@ export function useOptions(field: ChoiceField<AnyDoc>, doc: AnyDoc, { soon = tru
   const search = !Array.isArray(source) && 'search' in source ? source.search : undefined
 
   const ask = latest(async (given: Promise<readonly (Option | string)[]>) => asOptions(await given))
-  async function load(): Promise<void> {
+  async function find(): Promise<void> {
     if (typeof source !== 'function') return
     try {
       const given = source(doc)
@@ -36,8 +36,14 @@ export function useOptions(field: ChoiceField<AnyDoc>, doc: AnyDoc, { soon = tru
     }
   }
 
+  const isAsked = ref(soon)
+  function load() {
+    if (isAsked.value) void find()
+    else isAsked.value = true
+  }
+
   if (typeof source === 'function') {
-    if (soon) watchEffect(() => void load())
+    watchEffect(() => isAsked.value && void find())
   } else {
     options.value = search ? [] : asOptions(source as Option[])
     state.value = 'ready'
