@@ -75,7 +75,7 @@ export const flowTypeOf = ({ flowType, otherFlows }: DocumentKind, { fields }: D
 const kinds = new Map<string, DocumentKind>()
 export function kindOf(flowType: string): DocumentKind {
   const kind = kinds.get(flowType)
-  if (!kind) throw new Error(`No documents of ${flowType}`)
+  if (!kind) throw new Error(`No kinds.ts has a row for ${flowType}`)
   return kind
 }
 

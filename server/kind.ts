@@ -28,7 +28,7 @@ export interface DocumentKind {
   list?: {
     /** Everybody's documents, or those that this says; the applicant's own unless told. */
     of?: 'all' | ((query: Record<string, string>, user: User) => 'all' | 'own')
-    /** A field that contains what is searched for. */
+    /** A field that contains what is searched for; the title unless told. */
     search?: string
     /** A field that equals what is asked for. */
     filter?: string

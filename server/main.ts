@@ -31,7 +31,11 @@ const app = new Hono()
 app.use(compress())
 app.route('/trans-api', api)
 // A path that no route knows shows as what it is, not as a page of the app.
-app.all('/trans-api/*', context => context.json({ code: 404, msg: `没有接口 ${context.req.path}` }, 404))
+app.all('/trans-api/*', context => {
+  const msg = `没有接口 ${context.req.method} ${context.req.path.replace('/trans-api/', '')}`
+  console.warn(msg)
+  return context.json({ code: 404, msg }, 404)
+})
 // The name of a built file changes with its content, so that a phone asks for it once.
 const forGood = 'max-age=31536000, immutable'
 app.use(

@@ -48,7 +48,7 @@ function serveDocuments(kind: DocumentKind): void {
 
 /** The applicant's own documents or everybody's, newest first. */
 function list(kind: DocumentKind, { user, query }: Call): Reply {
-  const { search, filter, answer, suits: suitsKind, of = 'own' } = kind.list ?? {}
+  const { search = kind.title, filter, answer, suits: suitsKind, of = 'own' } = kind.list ?? {}
   const isOwn = (typeof of === 'function' ? of(query, user) : of) === 'own'
   const given = kind.status?.key ?? 'status'
   const status = kind.list?.status ?? given

@@ -1,5 +1,6 @@
 import type { FlowRecord } from '@/api/workflow'
 import type { AnyDoc } from '@/components/fields/fields'
+import type { FlowTypeKey } from './flowTypes'
 import { asAny, loadDocument } from './kind'
 import type { ApprovalView, DocumentKind } from './shapes'
 
@@ -15,7 +16,7 @@ export type IdOrder = keyof typeof idOrders
 export const businessIdOf = (task: FlowRecord, ids: IdOrder = 'business') => String(idOrders[ids](task) ?? '')
 
 /** How an area's documents are read by their approvers, by flow type; each is loaded with the first card. */
-export type Approvals = Partial<Record<string, () => Promise<ApprovalView<AnyDoc>>>>
+export type Approvals = Partial<Record<FlowTypeKey, () => Promise<ApprovalView<AnyDoc>>>>
 
 /** Views are written for their own documents; the card reads them by name. */
 export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as ApprovalView<AnyDoc>

@@ -38,7 +38,7 @@ const paymentProject: Shown<AnyDoc> = {
   when: ({ settlementList }) => Number(settlementList?.[0]?.contractTypeId) === 1,
 }
 
-export const flowTypes: Partial<Record<string, FlowType>> = {
+const known = {
   apply: { name: '请购单', area: 'purchasing' },
   execution: { name: '采办方案', area: 'purchasing' },
   inviteResult: { name: '定标', area: 'purchasing' },
@@ -134,7 +134,10 @@ export const flowTypes: Partial<Record<string, FlowType>> = {
   refundApply: { name: '收款退款申请', area: 'finance' },
   unionReimbursement: { name: '工会报销', area: 'claims' },
   extraHeadcountApplication: { name: '计划外增员', area: 'personnel' },
-}
+} satisfies Record<string, FlowType>
+/** So that records and their approvals name a type that is known here. */
+export type FlowTypeKey = keyof typeof known
+export const flowTypes: Partial<Record<string, FlowType>> = known
 
 /** The name of a document's type; an unknown one has none. */
 export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknown } | null): string {
@@ -146,15 +149,15 @@ export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknow
 /** What is known of a task's document type; of an unheard-of one, what holds for most. */
 export function flowTypeOf({ flowType, variables }: Pick<FlowRecord, 'flowType' | 'variables'>) {
   const key = String(variables.flowType || flowType || '')
-  const known = { decisions: usual, project: projectName, area: '', ...flowTypes[key] }
-  return { ...known, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key, known.area) }
+  const type = { decisions: usual, project: projectName, area: '', ...flowTypes[key] }
+  return { ...type, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key, type.area) }
 }
 
 /** Areas are reached from here alone, each with the first card that shows one of its documents. */
 const areas = import.meta.glob<{ approvals: Approvals }>('../areas/*/approvals.ts')
 async function viewOf(flowType: string, area: string): Promise<ApprovalView<AnyDoc>> {
   const { approvals = {} } = (await areas[`../areas/${area}/approvals.ts`]?.()) ?? {}
-  return (approvals[flowType] ?? carried)()
+  return (approvals[flowType as FlowTypeKey] ?? carried)()
 }
 
 /** Links name some types otherwise. */

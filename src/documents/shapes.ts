@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { FlowRecord } from '@/api/workflow'
 import type { ChoiceField, Check, Field, From, Id, Input, KeyOf, Without } from '@/components/fields/fields'
 import type { DecisionHooks } from '@/composables/useDecision'
+import type { FlowTypeKey } from './flowTypes'
 
 export type * from '@/components/fields/fields'
 export type { DecisionHooks }
@@ -50,7 +51,7 @@ export interface Section<Doc> {
   none?: string
   /** Fixed lines to read. */
   notes?: string[]
-  /** What approvers write here, each at their own node. */
+  /** What approvers write here, each at their own node; a form leaves it out. */
   opinions?: Opinion<Doc>[]
   /** Cards before the one whose turn it is show even when nothing was written there. */
   allBefore?: boolean
@@ -198,7 +199,8 @@ export type Filters = Record<string, any>
 
 export interface DocumentKind<Doc> {
   name: string
-  flowType: string
+  /** Named in flowTypes.ts. */
+  flowType: FlowTypeKey
   screens: { list: string; form: string; detail: string }
   /** Method and path, in which {id} stands for the document's. */
   requests: {
@@ -213,7 +215,7 @@ export interface DocumentKind<Doc> {
     /** Through the flow unless told. */
     withdraw?: string
   }
-  /** What differs from the usual words and checks. */
+  /** What differs from the usual words and checks; a draft must be complete too, unless its `needs` say less. */
   actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
   /** Drafts are also saved by themselves, once what a draft needs is there. */
   autosaves?: boolean
@@ -265,7 +267,7 @@ export interface ApprovalView<Doc> {
 
 /** What the approver at one node writes into the document. Once filed, it is there to read. */
 export interface Opinion<Doc> {
-  /** The node's names; it is filed under the first. */
+  /** The node's names, as the server's flow has them; it is filed under the first. */
   nodes: string[]
   /** Above the card, where that isn't the first node. */
   title?: string

@@ -12,6 +12,7 @@ const sections = [
       { key: 'dept', label: '部门', kind: 'choice', options: [], after: 'company', nameKey: 'deptName' },
       { key: 'start', label: '开始', kind: 'date' },
       { key: 'end', label: '结束', kind: 'date', after: 'start' },
+      { key: 'phone', label: '电话', kind: 'phone' },
     ],
   },
   {
@@ -86,10 +87,10 @@ test('what is missing is told from top to bottom; blank lines neither count nor 
   const all = (needs?: string[]) => problems(sections, doc, needs).map(told)
   expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
   expect(all(['company'])).toEqual(['请选择主体'])
-  write(doc, { company: 1, total: 12 })
+  write(doc, { company: 1, phone: '1380000', total: 12 })
   const blank = begin(rows.flatMap(row => ('rows' in row ? row.rows : [])))
   doc.legs.push({ ...blank, days: 2 }, { ...blank, place: '唐山' })
   const missing = ['行程2：请输入地点', '行程2：请输入交通']
-  expect(all()).toEqual([...missing, '合计不能大于9', '余额不能为负数'])
+  expect(all()).toEqual(['请输入正确的电话', ...missing, '合计不能大于9', '余额不能为负数'])
   expect(withoutBlanks(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
 })

@@ -183,7 +183,7 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
   const given = parseAddress(address)
   const page = Object.hasOwn(settings.pages, given.path) && settings.pages[given.path]
   if (!page) {
-    if (given.path) console.warn(`No screen is registered at "${given.path}"`)
+    if (given.path) console.warn(`No screen is registered at "${given.path}" in pages.ts`)
     return
   }
   for (const [name, value] of Object.entries(params)) {

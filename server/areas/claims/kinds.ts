@@ -46,7 +46,6 @@ export const kinds: DocumentKind[] = [
     files: { files: 'fileKeys' },
     list: {
       of: ({ code }, user) => (code === '1' && hasRole(user, 'finance') ? 'all' : 'own'),
-      search: 'title',
       suits: (row, { nickName = '', approvedTime = '' }) =>
         String(row.nickName).includes(nickName) && String(row.approvedTime ?? '').startsWith(approvedTime),
     },
@@ -62,6 +61,5 @@ export const kinds: DocumentKind[] = [
     },
     title: 'reason',
     adds: { employeeName: 'applicant', deptName: 'department', applyCode: 'number' },
-    list: { search: 'reason' },
   },
 ]

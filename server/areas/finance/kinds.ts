@@ -21,7 +21,7 @@ const invoicing: DocumentKind = {
   take: sent => ({ ...(sent.otherInvoice as Fields), detailList: sent.detailList }),
   title: 'reason',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
-  list: { search: 'reason', filter: 'programId' },
+  list: { filter: 'programId' },
   view: ({ detailList, ...answer }) => {
     const lines = detailList as InvoiceLine[]
     const invoice: Fields = {

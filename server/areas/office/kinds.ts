@@ -68,20 +68,18 @@ export const kinds: DocumentKind[] = [
       employeeName: 'applicant',
       departmentName: 'department',
     },
-    list: { search: 'reason' },
   },
   {
     flowType: 'licenseBorrowApplication',
     path: 'license-borrow',
     title: 'reason',
     adds: { applicationNo: 'number' },
-    list: { search: 'reason', answer: 'records' },
+    list: { answer: 'records' },
   },
   {
     flowType: 'signatureApplication',
     path: 'signature',
     title: 'title',
-    list: { search: 'title' },
   },
   {
     flowType: 'equipmentUsageApplication',
@@ -89,7 +87,6 @@ export const kinds: DocumentKind[] = [
     title: 'reason',
     adds: { applicationNo: 'number' },
     status: { codes: { approved: '3', rejected: '2' } },
-    list: { search: 'reason' },
   },
   {
     flowType: 'sealApplication',
@@ -97,7 +94,6 @@ export const kinds: DocumentKind[] = [
     requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
     title: 'sealUsageContext',
     adds: { nickName: 'applicant', deptName: 'department', postName: 'post' },
-    list: { search: 'sealUsageContext' },
     // The stamping company comes back by its name.
     view: ({ companyId, companyName, ...answer }) => ({
       ...answer,
@@ -138,7 +134,6 @@ export const kinds: DocumentKind[] = [
     path: 'labor',
     title: 'reason',
     adds: { laborFeeApplicationNo: 'number', nickName: 'applicant', deptName: 'department' },
-    list: { search: 'reason' },
     view: answer => ({
       ...answer,
       money: ((answer.details ?? []) as Fields[]).reduce(

@@ -50,7 +50,6 @@ export const kinds: DocumentKind[] = [
     },
     title: 'trainName',
     adds: { applicationCode: 'number', applyTime: 'time' },
-    list: { search: 'trainName' },
   },
   { flowType: 'postChange', path: 'postchange', requests: 'read', title: 'employeeName' },
   {

@@ -1,7 +1,6 @@
 import { getSalesUserList } from '@/api/common'
 import { coded, customers, dictionary, regions, yesNo } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
-import { checkPhone } from '@/common/checks'
 import { round } from '@/common/money'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/documents/credit/levels'
@@ -121,7 +120,6 @@ const phone = (key: 'mobile' | 'username', label: string, unitHint = ''): Field<
   kind: 'phone',
   hint: doc => (isUnit(doc) ? unitHint : ''),
   required: isParty,
-  checks: doc => [[checkPhone(doc[key]), `请输入正确的${label}`]],
 })
 
 /** The customer as the server keeps it. A password goes out once, with a new account. */

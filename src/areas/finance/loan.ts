@@ -29,7 +29,7 @@ const limit = '单笔现金（支票）借款超过1万元，需经董事长审�
 interface LoanType {
   type: 1 | 2
   name: string
-  flowType: string
+  flowType: 'personLoan' | 'factoryLoan'
   payTypes: number[]
   rules: string[]
 }

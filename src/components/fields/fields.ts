@@ -1,3 +1,4 @@
+import { checkPhone } from '@/common/checks'
 import type { Picture } from '@/common/files'
 import type { Id, Option } from '@/common/options'
 
@@ -55,6 +56,7 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
 export type Check = [holds: unknown, sentence: string]
 
 export interface TextField<Doc> extends Input<Doc, string> {
+  /** A phone is a mobile one: its number is checked without being told. */
   kind: 'text' | 'area' | 'phone' | 'rich' | 'approvals'
   max?: number
 }
@@ -162,11 +164,12 @@ export function problemOf(field: AnyField, doc: AnyDoc, title?: string): string 
   if (isMissing) return from(field.required, doc) ? asks(field, doc, title) : undefined
   if (endKey && String(doc[field.key]) > String(doc[endKey])) return '结束日期不能早于开始日期'
   const failing = field.checks?.(doc).find(([holds]) => !holds)?.[1]
+  const label = from(field.label, doc) ?? title ?? ''
+  if (!failing && field.kind === 'phone' && !checkPhone(String(doc[field.key]))) return `请输入正确的${label}`
   if (failing || !('min' in field || field.kind === 'number' || field.kind === 'money')) return failing
   const { min = 0, max = Infinity } = field as NumberField<AnyDoc>
-  const name = from(field.label, doc) ?? title ?? ''
-  if (Number(doc[field.key]) < min) return min ? `${name}不能小于${min}` : `${name}不能为负数`
-  if (Number(doc[field.key]) > max) return `${name}不能大于${max}`
+  if (Number(doc[field.key]) < min) return min ? `${label}不能小于${min}` : `${label}不能为负数`
+  if (Number(doc[field.key]) > max) return `${label}不能大于${max}`
 }
 
 /** Options as a list, strings as options of themselves. */
