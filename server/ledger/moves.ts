@@ -46,9 +46,10 @@ export function move(id: unknown, to: OrderStatus, fields: Partial<Delivery> = {
   const lack = needs[to]?.(next)
   if (lack) refuse(lack)
   // Sent back, it looks for a carrier again, or for a factory too.
+  const carriage = ['carrier', 'takenBy', 'loadTime', 'sendNo', 'freightPrice'] as const
   const cleared = {
-    ...(to < 201 && { carrier: undefined, takenBy: undefined, loadTime: undefined }),
-    ...(to === 105 && { factoryId: undefined, sendNo: undefined }),
+    ...(to < 201 && Object.fromEntries(carriage.map(key => [key, undefined]))),
+    ...(to === 105 && { factoryId: undefined }),
   }
   return deliveries.change(id, { ...fields, ...cleared, status: to, updateTime: now() })!
 }

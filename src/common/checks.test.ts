@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkCardId, checkIdCard, checkPhone, checkReplaceName } from './checks'
+import { checkCardId, checkIdCard, checkPhone, checkReplaceName, mobileIn } from './checks'
 
 test.each([
   [checkPhone, [' 13800000001 ', '19912345678'], ['138000000012', '12800000001', '1380000000', '']],
@@ -13,6 +13,13 @@ test.each([
   expect(good.filter(text => !check(text))).toEqual([])
   expect(bad.filter(check)).toEqual([])
 })
+
+test.each(['13812345678', '+86 138 1234 5678', '0086-138-1234-5678', '138 1234 56789'])(
+  'a number in %s',
+  text => {
+    expect(mobileIn(text)).toBe('13812345678')
+  },
+)
 
 test('a replacement is named by whole ids only', () => {
   expect(checkReplaceName(110, 417)).toBe(true)

@@ -3,6 +3,12 @@ import { settings } from './settings'
 /** An 11-digit mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())
 
+/** The digits of a mobile number in what was typed or pasted, without the country's own. */
+export function mobileIn(text: string): string {
+  const digits = text.replace(/\D/g, '')
+  return (digits.length > 11 ? digits.replace(/^(00)?86/, '') : digits).slice(0, 11)
+}
+
 /** The form of a resident identity-card number, old or new. */
 export const checkIdCard = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text.trim())
 

@@ -171,6 +171,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       const fills = await bringAlong(field, chosen, target)
       if (fills) change(fills, target)
     }
+    // A mark pushes down what stands below it: the tap that left the field has to land there first.
+    await new Promise(resolve => setTimeout(resolve, 200))
     const failing = problems(page.sections, doc).find(one => one.target === target && one.key === field.key)
     if (failing && !failing.isMissing) mark(failing)
   }

@@ -2,13 +2,17 @@ import { computed, shallowReactive, shallowRef } from 'vue'
 import { front, type Screen } from './stack'
 
 /** A short notice; taps don't pass through while it shows. */
-export const notice = shallowRef<{ text: string; icon?: 'success' }>()
+export const notice = shallowRef<{ text: string; icon?: 'success'; since: number }>()
 let hiding: ReturnType<typeof setTimeout>
 
 export function showToast(text: string, icon?: 'success', duration = 1500): void {
   clearTimeout(hiding)
-  notice.value = { text, icon }
+  notice.value = { text, icon, since: Date.now() }
   hiding = setTimeout(() => (notice.value = undefined), duration)
+}
+/** Whoever has read it taps it away; the second half of a double tap doesn't. */
+export function hideToast(): void {
+  if (notice.value && Date.now() - notice.value.since > 500) notice.value = undefined
 }
 
 interface Wait {

@@ -1,3 +1,4 @@
+import { programs } from '../../company'
 import { day, laySamples, type Sample } from '../../samples'
 
 const leg = (
@@ -22,6 +23,12 @@ const leg = (
   otherMoney: 0,
 })
 
+/** A journey belongs to the project at its place, if there is one. */
+const projectAt = (place: string) => {
+  const { id = '', programName = '' } = programs.find(each => each.programName.startsWith(place)) ?? {}
+  return { programId: id, programName }
+}
+
 const travel = (
   employeeName: string,
   officeReason: string,
@@ -33,8 +40,7 @@ const travel = (
     employeeName,
     deptId: employeeName === '林晓' ? 111 : 116,
     postName: employeeName === '林晓' ? '行政专员' : '工程师',
-    programId: 302,
-    programName: '唐山工厂扩建项目',
+    ...projectAt(officeReason.slice(0, 2)),
     officeReason,
     attachmentAmount: 4,
     offsetMoney: 0,

@@ -186,7 +186,7 @@ route('PUT', 'trans/order/cancelOrder', ({ user, body }) => {
   if (status !== 201) refuse('货物已发出，不能取消运单，请联系客服')
   const cancelRemark = String(body.cancelRemark ?? '') || refuse('请输入取消原因')
   // It looks for a carrier again.
-  move(id, 106, { cancelRemark, sendNo: undefined, freightPrice: undefined })
+  move(id, 106, { cancelRemark })
 })
 
 /** The factory has stored a slip of its own already: the driver's come beside it. */

@@ -1,7 +1,6 @@
 import { companies, departments, posts, projects } from '@/api/lookups'
 import { getList, path } from '@/api/requests'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
-import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
 import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
@@ -147,7 +146,6 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     return {
       ...claim,
       applyMoney: reply.applyMoney || payment?.applyMoney,
-      relationIds: writeApprovals(readApprovals(claim.relationIds)),
       // Numbers that nobody entered were sent as 0.
       attachmentAmount: claim.attachmentAmount || '',
       offsetMoney: claim.offsetMoney || '',

@@ -253,7 +253,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           required: doc => isUnit(doc) && '请填写完整的收货地址信息',
           addText: '新增地址',
           remove: {
-            question: '确定删除该收货地址吗？',
+            question: ({ id }) => (id ? '确定删除该收货地址吗？' : ''),
             run: async ({ id }) => id && send(`DELETE ${path`datamanager/address/${id}`}`),
           },
           rows: [

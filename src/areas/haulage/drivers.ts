@@ -46,7 +46,6 @@ export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
           key: 'driverPhonenumber',
           label: '司机手机号',
           kind: 'phone',
-          max: 11,
           required: '请输入司机手机号',
           checks: ({ driverPhonenumber }) => [[checkPhone(driverPhonenumber), '请输入正确的手机号']],
         },

@@ -13,11 +13,11 @@ import {
   showOnMap,
   staffOrderStatus,
   tagIn,
-  type Order,
+  type SalesOrder,
 } from './orders'
 import { assignment, dispatch, logistics, receipt } from './orderSheets'
 
-interface BoardOrder extends Order {
+interface BoardOrder extends SalesOrder {
   /** It stands under 已完成. */
   isDone?: boolean
 }
@@ -25,8 +25,8 @@ interface MainOrder extends BoardOrder {
   orderRemark?: string
 }
 
-const isShared = ({ orderStatus }: Order) => orderStatus !== 105
-const showDetail = ({ id }: Order) => open('/pages/logistics/detail', { id })
+const isShared = ({ orderStatus }: SalesOrder) => orderStatus !== 105
+const showDetail = ({ id }: SalesOrder) => open('/pages/logistics/detail', { id })
 
 /** The tabs with their counts. The board is there without these too. */
 async function tabs(): Promise<Option[]> {

@@ -11,13 +11,13 @@ import {
   orderedRow,
   showOnMap,
   tagIn,
-  type Order,
+  type SalesOrder,
 } from './orders'
 import { dispatch, receipt } from './orderSheets'
 
 const isOfFactory = () => !!useSession().userInfo.vroFactoryId
 
-async function viewSlips({ id }: Order): Promise<void> {
+async function viewSlips({ id }: SalesOrder): Promise<void> {
   const { sendGoodsUrl } = await get<{ sendGoodsUrl?: string[] }>(path`datamanager/salesorder/${id}`)
   if (sendGoodsUrl?.length) void open('/pages/send/previewImage', { urls: sendGoodsUrl.join() })
 }
@@ -33,7 +33,7 @@ async function tabs(): Promise<Option[]> {
 }
 
 /** What sales, and the factories, see of the orders. */
-export const orderQuery = (customerId = ''): List<Order> => ({
+export const orderQuery = (customerId = ''): List<SalesOrder> => ({
   title: '查询订单',
   search: { key: 'companyName', placeholder: '请输入客户名称' },
   tabs: { key: 'finishFlag', kind: 'radio', options: tabs },

@@ -29,7 +29,7 @@ export const assignment = (id: Id): Page<{ factoryId: Id }> => ({
   ],
 })
 
-interface Logistics {
+interface DeliveryInvoice {
   /** Of the delivery note, which stands beside the order. */
   id?: Id
   sendNo: string
@@ -43,7 +43,7 @@ interface Logistics {
   driverCard: string
   deliverRemark: string
 }
-interface Carrier {
+interface TransportNode {
   level: number
   pid: Id
   isDel: Id
@@ -55,16 +55,16 @@ async function carriers(level: number, above: Id = 0): Promise<Option[]> {
   if (level > 1 && !above) return []
   const all = await optionsFrom('datamanager/app/order/getTransportList', 'id', 'name').catch(() => [])
   return all.filter(({ record }) => {
-    const { level: own, pid, isDel } = record as Carrier
+    const { level: own, pid, isDel } = record as TransportNode
     return Number(own) === level && Number(isDel) === 0 && (level === 1 || String(pid) === String(above))
   })
 }
 
-export const logistics = (orderId: Id, word: '设置' | '更新'): Page<Logistics> => ({
+export const logistics = (orderId: Id, word: '设置' | '更新'): Page<DeliveryInvoice> => ({
   title: `${word}物流`,
   // What is stored counts as typed: only the names are kept.
   initial: async () => ({
-    ...(await get<Partial<Logistics>>(path`datamanager/deliveryinvoice/${orderId}`)),
+    ...(await get<Partial<DeliveryInvoice>>(path`datamanager/deliveryinvoice/${orderId}`)),
     ...{ transportId: 0, carId: 0, driverId: 0 },
   }),
   sections: [
@@ -99,14 +99,13 @@ export const logistics = (orderId: Id, word: '设置' | '更新'): Page<Logistic
           options: ({ carId }) => carriers(3, carId),
           nameKey: 'driverName',
           allowAdd: true,
-          fills: (driver: Carrier | string) =>
+          fills: (driver: TransportNode | string) =>
             typeof driver === 'string' ? {} : { driverMobile: driver.phone, driverCard: driver.idCard },
         },
         {
           key: 'driverMobile',
           label: '司机电话',
           kind: 'phone',
-          max: 11,
           required: '请输入司机电话!',
           after: 'driverId',
           checks: ({ driverMobile }) => [[checkPhone(driverMobile), '请输入正确的司机电话!']],

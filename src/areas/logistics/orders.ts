@@ -5,7 +5,7 @@ import type { Action, Id, Shown, Tag, Tone } from '@/documents/shapes'
 import { showToast } from '@/host'
 
 /** An order with its trucks, or one truck by itself. */
-export interface Order {
+export interface SalesOrder {
   id: Id
   orderSn: string
   orderStatus: number
@@ -23,7 +23,7 @@ export interface Order {
   confirmTime?: string
   updateTime?: string
   cancelRemark?: string
-  orderDvoList?: Order[]
+  orderDvoList?: SalesOrder[]
 }
 
 /** What staff call the stages of an order. */
@@ -46,7 +46,7 @@ export const customerOrderStatus: Codes = {
   501: '已完成',
   202: '已取消',
 }
-type Staged = Pick<Order, 'orderStatus'>
+type Staged = Pick<SalesOrder, 'orderStatus'>
 
 const toneOf = (status: number): Tone =>
   status >= 401 ? 'good' : status >= 301 ? 'info' : status > 105 ? 'wait' : 'plain'
@@ -66,15 +66,15 @@ const truckOf = (carModel: number) => ['小车', '大车'][carModel] ?? '罐车'
 
 // Rows of its card, for whoever looks at it.
 
-export const customerRow: Shown<Order> = { label: '客户名称', value: 'contractCompanyName' }
-export const goodsRow: Shown<Order> = {
+export const customerRow: Shown<SalesOrder> = { label: '客户名称', value: 'contractCompanyName' }
+export const goodsRow: Shown<SalesOrder> = {
   label: '商品规格',
   value: ({ goodsName, carModel }) => [goodsName, truckOf(carModel)].filter(Boolean).join('/'),
 }
-export const orderedRow: Shown<Order> = { label: '下单时间', value: 'addTime', kind: 'time' }
+export const orderedRow: Shown<SalesOrder> = { label: '下单时间', value: 'addTime', kind: 'time' }
 
 /** The truck's way, on a site of its own. */
-export const showOnMap = (page: string): Action<Order> => ({
+export const showOnMap = (page: string): Action<SalesOrder> => ({
   label: '查看地图',
   run: ({ id }) =>
     settings.mapUrl

@@ -1,5 +1,6 @@
 import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
+import { checkIdCard, checkPhone } from '@/common/checks'
 import { subtract, sum } from '@/common/money'
 import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
 
@@ -33,8 +34,6 @@ export interface LaborFee {
 
 export const netOf = ({ requiredMoney, tax }: Pick<Payee, 'requiredMoney' | 'tax'>) =>
   Math.max(0, subtract(requiredMoney, tax))
-const isIdNumber = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text)
-const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 const payees: Lines<LaborFee> = {
   key: 'details',
@@ -61,15 +60,14 @@ const payees: Lines<LaborFee> = {
       kind: 'text',
       max: 18,
       required: true,
-      checks: ({ idNumber }) => [[isIdNumber(idNumber), '身份证号格式不正确']],
+      checks: ({ idNumber }) => [[checkIdCard(idNumber), '身份证号格式不正确']],
     },
     {
       key: 'phoneNumber',
       label: '联系电话',
       kind: 'phone',
-      max: 11,
       required: true,
-      checks: ({ phoneNumber }) => [[isMobile(phoneNumber), '手机号格式不正确']],
+      checks: ({ phoneNumber }) => [[checkPhone(phoneNumber), '手机号格式不正确']],
     },
     { key: 'remarks', label: '备注', kind: 'text', max: 200, placeholder: '请输入备注信息' },
   ],

@@ -1,0 +1,16 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import NumberField from './NumberField.vue'
+
+test('who comes to an amount by the "next" key replaces it with what they type', async () => {
+  const field = { key: 'price', kind: 'money' } as const
+  const page = mount(NumberField, {
+    props: { field, doc: { price: 1500 }, look: {} },
+    attachTo: document.body,
+  })
+  const { element } = page.get('input')
+  expect(element.value).toBe('1,500.00')
+  element.setSelectionRange(0, element.value.length) // as browsers do on that way
+  await page.get('input').trigger('focus')
+  expect([element.value, element.selectionStart, element.selectionEnd]).toEqual(['1500', 0, 4])
+})
