@@ -63,7 +63,6 @@ export async function logIn(page: Page, person: Person): Promise<void> {
   await page.getByRole('checkbox').check()
   await page.getByPlaceholder('请输入手机号').fill(phones[person])
   await page.getByRole('button', { name: '获取验证码' }).click()
-  await page.waitForTimeout(1100) // the guard against repeated taps is the whole app's
   await page.getByLabel('验证码', { exact: true }).fill('1234')
 }
 

@@ -122,8 +122,9 @@ test('however it is tapped and whatever the line does, there is one decision or 
   await tap(task, '通过')
   await tap(manager, '确定')
   await expect(manager.getByText('网络异常，请重试')).toBeVisible()
-  await expect(task.getByPlaceholder('请填写审核意见')).toHaveValue('注意身体')
   await expect(manager.getByText('网络异常，请重试')).toBeHidden()
+  await manager.reload()
+  await expect(task.getByPlaceholder('请填写审核意见')).toHaveValue('注意身体')
   expect(await waiting(manager)).toBe(count)
 
   await manager.route('**/documentReview*', async route => {

@@ -6,6 +6,7 @@ import { lookUrl } from './look'
 
 vi.mock('@/device/openAddress')
 vi.mock('@/host', () => ({
+  front: {},
   showToast: vi.fn(),
   withLoading: (_text: string, work: Promise<unknown> | (() => unknown)) =>
     typeof work === 'function' ? work() : work,

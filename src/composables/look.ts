@@ -9,18 +9,22 @@ import { confirmOn, cover, front, showToast, uncover, withLoading } from '@/host
 /** Opens a stored file. Its key counts; without one, its address does. */
 export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
   if (!fileKey) return lookUrl(url, name)
+  const screen = front.value
   // A refusal has been told by the client.
   const reply = await withLoading('文件加载中...', lookFile(fileKey)).catch(report)
-  if (reply) await lookUrl(reply.data?.url, name)
+  if (reply && front.value === screen) await lookUrl(reply.data?.url, name)
 }
 
 /** Opens the file at an address: pictures in the app, all else in the phone's viewer. */
 export async function lookUrl(url: string | null | undefined, name = ''): Promise<void> {
   const address = webAddress(url)
   if (!address) return showToast('无可预览地址')
+  const screen = front.value
   const given = new AbortController()
+  screen?.listeners.leave.add(() => given.abort(cancelled))
   try {
     const own = address.startsWith(serverRoot) ? await fetchOwn(address, given) : undefined
+    if (front.value !== screen) return // the user has gone elsewhere
     const isPicture =
       own?.type.startsWith('image/') || [name, address].some(one => fileKind(one) === 'picture')
     const source = own ? URL.createObjectURL(own) : address
@@ -91,11 +95,10 @@ const cross =
 
 /** Shows pictures over the screen, one after the other. */
 export async function lookAtPictures(images: string[], startPosition = 0): Promise<void> {
-  const [{ showImagePreview }] = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style/index'),
-  ])
   const screen = front.value!
+  const parts = Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
+  const [{ showImagePreview }] = await withLoading('图片加载中...', parts)
+  if (front.value !== screen) return
   const close = () => preview?.close()
   cover(screen, close)
   const preview = showImagePreview({

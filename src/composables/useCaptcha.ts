@@ -1,7 +1,7 @@
 import { getPhoneCaptcha } from '@/api/common'
 import { checkPhone } from '@/common/checks'
 import { Failure } from '@/common/request'
-import { showToast } from '@/host'
+import { showToast, withLoading } from '@/host'
 import { useCountdown } from './useCountdown'
 
 /** Asking for a code by SMS, with the pause before the next one. */
@@ -16,7 +16,7 @@ export function useCaptcha() {
   /** Sends a code; true when the user holds one, be it new or still valid. */
   async function request(phone: string, options: { known?: boolean } = {}): Promise<boolean> {
     try {
-      await getPhoneCaptcha(phone, options.known ? 1 : undefined)
+      await withLoading('获取中...', getPhoneCaptcha(phone, options.known ? 1 : undefined))
       showToast('获取验证码成功!')
       start()
       return true

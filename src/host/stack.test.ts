@@ -31,7 +31,7 @@ test('screens lie on each other and keep living until they are left', async () =
   const list = front.value!
   expect(list.params).toEqual({ text: '50% & 更多' })
   const left = vi.fn()
-  await open('/detail?id=5')
+  await Promise.all([open('/detail?id=5'), open('/detail', { id: 5 })]) // tapped twice
   front.value!.listeners.leave.add(left)
   expect(shown()).toBe('detail?id=5')
   expect(living.value).toHaveLength(3)

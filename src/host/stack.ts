@@ -56,10 +56,13 @@ export function startStack(given: HostSettings): void {
 export const loaderOf = (path: string) => settings.load(path)
 
 export function open(path: string, params?: Params, handed?: unknown): Promise<void> {
+  const from = front.value
   return inTurn(() => {
     const screen = create(path, params, handed)
     if (!screen) return
     if (screen.page.tab) return toTab(screen)
+    // Tapped twice before the first tap had its turn.
+    if (front.value !== from && addressOf(front.value!) === addressOf(screen)) return
     screen.slides = true
     arrange([...stack.value, screen])
     writeHistory('pushState')
@@ -273,9 +276,10 @@ async function toHistoryStart(): Promise<void> {
   base = 0
 }
 
+const addressOf = ({ path, params }: Screen) => formatAddress(path, params)
+
 function writeHistory(how: 'pushState' | 'replaceState'): void {
-  const { path, params } = front.value!
-  history[how]({ at: place() }, '', `#/${formatAddress(path, params)}`)
+  history[how]({ at: place() }, '', `#/${addressOf(front.value!)}`)
 }
 
 function onPopState(): void {

@@ -28,7 +28,7 @@ const nameOf = (month: string) => `${month.slice(5)}月`
 const monthAxis = (months: string[]) => ({
   type: 'category' as const,
   data: months,
-  axisLabel: { interval: 0, fontSize: 10, formatter: nameOf },
+  axisLabel: { interval: 0, hideOverlap: true, fontSize: 10, formatter: nameOf },
 })
 const legend = { top: 'auto', bottom: 0 }
 
