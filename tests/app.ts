@@ -55,6 +55,7 @@ export async function visit(page: Page, path: string): Promise<void> {
 export const tap = (within: Locator | Page, name: string | RegExp) =>
   within
     .getByRole('button', { name, exact: typeof name === 'string' })
+    .and(within.locator(':not([inert] *)')) // a screen that was left may still be sliding
     .first()
     .click()
 

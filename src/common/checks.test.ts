@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkCardId, checkIdCard, checkPhone, checkReplaceName, mobileIn } from './checks'
+import { checkCardId, checkIdCard, checkPhone, mobileIn } from './checks'
 
 test.each([
   [checkPhone, [' 13800000001 ', '19912345678'], ['138000000012', '12800000001', '1380000000', '']],
@@ -20,11 +20,3 @@ test.each(['13812345678', '+86 138 1234 5678', '0086-138-1234-5678', '138 1234 5
     expect(mobileIn(text)).toBe('13812345678')
   },
 )
-
-test('a replacement is named by whole ids only', () => {
-  expect(checkReplaceName(110, 417)).toBe(true)
-  expect(checkReplaceName('75', '12,417')).toBe(true)
-  expect(checkReplaceName(75, '1417')).toBe(false)
-  expect(checkReplaceName(10, 417)).toBe(false)
-  expect(checkReplaceName('', '')).toBe(false)
-})

@@ -1,5 +1,3 @@
-import { settings } from './settings'
-
 /** An 11-digit mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())
 
@@ -18,8 +16,3 @@ const plate =
 
 /** A vehicle plate. */
 export const checkCardId = (text: string) => plate.test(text)
-
-/** Whether a requisition may name a replacement product; the categories are one id or several joined by ",". */
-export const checkReplaceName = (projectId: number | string, categoryIds: number | string) =>
-  settings.renamingProjects.split(',').includes(String(projectId)) &&
-  String(categoryIds).split(',').includes(settings.additiveCategory)

@@ -1,6 +1,5 @@
 import { currency, numberToChinese, type Amount } from '@/common/money'
 import { formatDate, formatTime, type DateValue } from '@/common/format'
-import { readApprovals } from '@/common/relatedApprovals'
 import { from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind } from './shapes'
 
@@ -27,9 +26,11 @@ export const isSeen = (
 export const valueOf = (value: Shown<AnyDoc>['value'], doc: AnyDoc): unknown =>
   typeof value === 'function' ? value(doc) : doc[value]
 
-/** Of a row; no related approvals are stored as an empty list in a text. */
-export const valueIn = ({ kind, value }: Shown<AnyDoc>, doc: AnyDoc): unknown =>
-  kind === 'approvals' ? readApprovals(valueOf(value, doc)) : valueOf(value, doc)
+/** Of a row; some lists are stored as texts, the empty one too. */
+export function valueIn({ value }: Shown<AnyDoc>, doc: AnyDoc): unknown {
+  const found = valueOf(value, doc)
+  return found === '[]' ? [] : found
+}
 
 const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
   money: value => currency(value as Amount),

@@ -1,5 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, getList, getRows, send } from '@/api/requests'
+import { settings } from '@/common/settings'
 import { handleTree } from '@/common/trees'
 import type { Field, Id, List, Option, Page } from '@/documents/shapes'
 import { open } from '@/host'
@@ -170,3 +171,8 @@ export async function productPage(
     leave: '/pages/product/product',
   }
 }
+
+/** Whether a requisition may name a replacement product; the categories are one id or several joined by ",". */
+export const checkReplaceName = (projectId: number | string, categoryIds: number | string) =>
+  settings.renamingProjects.split(',').includes(String(projectId)) &&
+  String(categoryIds).split(',').includes(settings.additiveCategory)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { exchangesOf, type Question } from './clarifications'
 import { contentOf } from './contracts'
-import { renewed, toggled, type Goods } from './goods'
+import { checkReplaceName, renewed, toggled, type Goods } from './goods'
 import { write, type Requisition } from './requisition'
 import { answersBidders } from './requisitionDetail'
 import { lineTotal } from './tender'
@@ -94,4 +94,12 @@ test.each([
   ['宜兴工厂-采购合同', ''],
 ])('what the contract “%s” is about', (name, content) => {
   expect(contentOf(name)).toBe(content)
+})
+
+test('a replacement is named by whole ids only', () => {
+  expect(checkReplaceName(110, 417)).toBe(true)
+  expect(checkReplaceName('75', '12,417')).toBe(true)
+  expect(checkReplaceName(75, '1417')).toBe(false)
+  expect(checkReplaceName(10, 417)).toBe(false)
+  expect(checkReplaceName('', '')).toBe(false)
 })

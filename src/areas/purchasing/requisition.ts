@@ -1,6 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
-import { checkReplaceName } from '@/common/checks'
 import { fileKeys, keysText } from '@/common/files'
 import { sum } from '@/common/money'
 import { settings } from '@/common/settings'
@@ -8,7 +7,14 @@ import { asAny, tagOf } from '@/documents/kind'
 import type { DocumentKind, Found, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { useSession } from '@/store/session'
-import { descriptionOf, goodsCategories, purchaseKindOf, type Goods, type Selection } from './goods'
+import {
+  checkReplaceName,
+  descriptionOf,
+  goodsCategories,
+  purchaseKindOf,
+  type Goods,
+  type Selection,
+} from './goods'
 
 export interface Requisition {
   id: Id

@@ -1,12 +1,11 @@
 import { get, getList, path } from '@/api/requests'
-import { checkReplaceName } from '@/common/checks'
 import { groupBy, type Group } from '@/common/groups'
 import { currency, multiply, sum } from '@/common/money'
 import { settings } from '@/common/settings'
 import type { AnyDoc } from '@/components/fields/fields'
 import type { AnySection } from '@/documents/rows'
 import type { Section } from '@/documents/shapes'
-import { descriptionOf, type Goods } from './goods'
+import { checkReplaceName, descriptionOf, type Goods } from './goods'
 import type { Requisition } from './requisition'
 
 // What came of a requisition's tender, step by step. The purchasing department writes it elsewhere.

@@ -1,21 +1,20 @@
 import type { Component } from 'vue'
-import ApprovalsField from './ApprovalsField.vue'
+import { late } from '@/host'
 import ChoiceField from './ChoiceField.vue'
 import DateField from './DateField.vue'
 import type { AnyField } from './fields'
 import FilesField from './FilesField.vue'
 import NumberField from './NumberField.vue'
-import RichField from './RichField.vue'
 import SideField from './SideField.vue'
 import TextField from './TextField.vue'
 
-/** What draws each kind of field. */
+/** What draws each kind of field; a list shouldn't wait for the rare ones. */
 export const kinds: Record<AnyField['kind'], Component> = {
   text: TextField,
   area: TextField,
   phone: TextField,
-  rich: RichField,
-  approvals: ApprovalsField,
+  rich: late(() => import('./RichField.vue')) as Component,
+  approvals: late(() => import('./ApprovalsField.vue')) as Component,
   number: NumberField,
   money: NumberField,
   radio: SideField,
