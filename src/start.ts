@@ -11,7 +11,7 @@ import {
   type PushPayload,
 } from '@/device/push'
 import { removeStorage, setStorage } from '@/device/storage'
-import { targetOf } from '@/composables/openTarget'
+import { targetOf } from '@/composables/targetOf'
 import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'

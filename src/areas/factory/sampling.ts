@@ -90,10 +90,7 @@ export const saving = <Doc extends Sample>(
 
 /** To read, a missing figure is a "-"; a missing remark is nothing. */
 export const toRead = <Doc>(sections: Section<Doc>[]) =>
-  sections.map(section => {
-    const none = section.title === '备注' ? undefined : '-'
-    return { ...section, rows: section.rows?.map(row => ({ ...row, none }) as Row<Doc>) }
-  })
+  sections.map(section => ({ ...section, none: section.title === '备注' ? undefined : '-' }))
 
 export const abnormal = ({ checkResult }: Sample) =>
   checkResult === 1 ? ({ label: '异常', tone: 'bad' } as const) : undefined

@@ -25,7 +25,7 @@ import {
   type NewOrder,
   type Stop,
 } from './orderRules'
-import { addressesOf, contractsOf, creditOf, products } from './receivers'
+import { addressChoice, contractsOf, creditOf, products } from './receivers'
 
 const stops: Stop[] = ['one', 'two']
 /** 收货单位, or with two of them 收货单位1 and 收货单位2. */
@@ -122,13 +122,9 @@ const tons = (stop: Stop): Row<NewOrder>[] => [
 const address = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}AddressId`,
   label: named('收货地址', stop),
-  kind: 'choice',
-  required: order => (order[`${stop}UserId`] ? '客户没有收货地址无法发货' : '请先选择收货单位'),
+  ...addressChoice<NewOrder>(order => order[`${stop}UserId`], '请先选择收货单位'),
   when: isAt(stop),
   after: `${stop}UserId`,
-  placeholder: order => (order[`${stop}UserId`] ? '请选择收货地址' : '请先选择收货单位'),
-  options: order => addressesOf(order[`${stop}UserId`]),
-  none: '该客户没有收货地址无法发货',
 })
 
 const remark = (stop: Stop): Row<NewOrder> => ({

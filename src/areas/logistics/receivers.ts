@@ -11,7 +11,7 @@ interface Address {
   linkMan?: string
   mobile?: string
 }
-export async function addressesOf(userId: Id): Promise<Option[]> {
+async function addressesOf(userId: Id): Promise<Option[]> {
   if (!userId) return []
   const addresses = optionsFrom('datamanager/address/list', 'id', 'address', { userId })
   return (await firstChosen(addresses)).map(option => {
@@ -19,6 +19,15 @@ export async function addressesOf(userId: Id): Promise<Option[]> {
     return { ...option, label: `${linkMan} ${option.label}`.trim(), detail: mobile }
   })
 }
+
+/** The field for it, once the receiver is chosen. */
+export const addressChoice = <Doc>(receiver: (doc: Doc) => Id, chooseFirst: string) => ({
+  kind: 'choice' as const,
+  required: (doc: Doc) => (receiver(doc) ? '客户没有收货地址无法发货' : chooseFirst),
+  placeholder: (doc: Doc) => (receiver(doc) ? '请选择收货地址' : chooseFirst),
+  options: (doc: Doc) => addressesOf(receiver(doc)),
+  none: '该客户没有收货地址无法发货',
+})
 
 export const products = () =>
   optionsFrom('datamanager/salescontract/getSalesProduct', 'id', 'productName', {

@@ -4,7 +4,7 @@ import { creditShortage } from '@/documents/records/creditRequest'
 import { openSheet } from '@/documents/sheet'
 import type { Field, Id, Page } from '@/documents/shapes'
 import type { Credit } from './orderRules'
-import { addressesOf, creditOf, products } from './receivers'
+import { addressChoice, creditOf, products } from './receivers'
 
 // Goods that move between the company's own stores, or out of them to a customer.
 
@@ -107,12 +107,8 @@ export const transferOut: Page<TransferOut> = {
         {
           key: 'addressId',
           label: '收货地址',
-          kind: 'choice',
-          required: ({ userId }) => (userId ? '客户没有收货地址无法发货' : '请先选择客户'),
+          ...addressChoice<TransferOut>(({ userId }) => userId, '请先选择客户'),
           after: 'userId',
-          placeholder: ({ userId }) => (userId ? '请选择收货地址' : '请先选择客户'),
-          options: ({ userId }) => addressesOf(userId),
-          none: '该客户没有收货地址无法发货',
         },
         {
           key: 'productId',

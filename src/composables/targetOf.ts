@@ -1,4 +1,4 @@
-import { formatAddress, open, parseAddress } from '@/host'
+import { formatAddress, parseAddress } from '@/host'
 
 /** The address that a message or a push notice points to: one approval task, or a screen. */
 export function targetOf(link: string): string {
@@ -9,5 +9,3 @@ export function targetOf(link: string): string {
   }
   return formatAddress(`/${path}`, params)
 }
-
-export const openTarget = (link: string) => open(targetOf(link))
