@@ -8,6 +8,7 @@ import { readdirSync } from 'node:fs'
 const layers = [
   ['pages'],
   ['areas'],
+  ['business'],
   ['documents'],
   ['components'],
   ['composables'],

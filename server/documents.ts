@@ -67,7 +67,7 @@ const namesOfIds: Record<string, [nameKey: string, list: Department[]]> = {
 /** Names and keys; whoever needs an address asks for it by key. */
 const fileReferences = (keys: string) => filesOf(keys).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
 
-export const documentsOf = (kind: DocumentKind) => table<Document>(kind.path)
+export const documentsOf = (kind: Pick<DocumentKind, 'path'>) => table<Document>(kind.path)
 
 export const flowTypeOf = ({ flowType, otherFlows }: DocumentKind, { fields }: Document) =>
   otherFlows?.flowTypes[String(fields[otherFlows.field])] ?? flowType

@@ -1,6 +1,7 @@
 import { documentsOf, read } from '../documents'
 import type { Fields } from '../http'
-import { salesContracts } from './kinds'
+import type { DocumentKind } from '../kind'
+import { nameOf, salesContracts } from './kinds'
 import { standing } from './standing'
 import { customers, type ProductType } from './tables'
 
@@ -38,4 +39,23 @@ export function creditOf(id: unknown, product?: ProductType) {
     prePayMoney,
     contractFiles: fileList,
   }
+}
+
+/** More credit for a while (0), or another monthly usage (1). */
+export const creditRequests: DocumentKind = {
+  flowType: 'userAccountExpand',
+  otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
+  path: 'userAccountExpand',
+  requests: { submit: 'POST addAudit' },
+  list: { of: 'all', filter: 'userId' },
+  view: answer => ({
+    ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),
+    ...answer,
+    companyName: nameOf(answer.userId),
+    customerName: nameOf(answer.userId),
+    customerId: answer.userId,
+    kvtFlag: answer.productType,
+    sourceMonthUsage: answer.monthUsage,
+    changeMonthUsage: answer.quantity,
+  }),
 }

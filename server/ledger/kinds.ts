@@ -4,12 +4,11 @@ import { documentsOf } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
-import { creditOf } from './credit'
-import { customers, type ProductType } from './tables'
+import { customers } from './tables'
 
 // The documents that the ledger reads: they count once they are approved.
 
-const nameOf = (id: unknown) => customers.get(id)?.companyname
+export const nameOf = (id: unknown) => customers.get(id)?.companyname
 const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
 
 export const salesContracts: DocumentKind = {
@@ -104,24 +103,3 @@ export const receipts: DocumentKind = {
     return { ...whole, companyReceive }
   },
 }
-
-/** More credit for a while (0), or another monthly usage (1). */
-export const creditRequests: DocumentKind = {
-  flowType: 'userAccountExpand',
-  otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
-  path: 'userAccountExpand',
-  requests: { submit: 'POST addAudit' },
-  list: { of: 'all', filter: 'userId' },
-  view: answer => ({
-    ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),
-    ...answer,
-    companyName: nameOf(answer.userId),
-    customerName: nameOf(answer.userId),
-    customerId: answer.userId,
-    kvtFlag: answer.productType,
-    sourceMonthUsage: answer.monthUsage,
-    changeMonthUsage: answer.quantity,
-  }),
-}
-
-export const ledgerKinds = [salesContracts, receiveContracts, salesInvoices, receipts, creditRequests]

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { documentsOf, type Document } from '../documents'
-import type { DocumentKind } from '../kind'
-import { creditRequests, receipts, salesContracts, salesInvoices } from './kinds'
+import { receipts, salesContracts, salesInvoices } from './kinds'
 import { customers, deliveriesOf, productOf, unitsOf, type Delivery, type ProductType } from './tables'
 
 interface Scope {
@@ -47,10 +46,10 @@ export const round = (value: number, decimals = 2) =>
 export const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
 /** The documents of each customer, who is named by a field of their own. */
-const indexes = new Map<DocumentKind, (id: string) => Document[]>()
-function approvedBy(until: string, kind: DocumentKind, key: string, id?: number): Document[] {
-  const of = indexes.get(kind) ?? documentsOf(kind).by(document => String(field(document, key)))
-  indexes.set(kind, of)
+const indexes = new Map<string, (id: string) => Document[]>()
+function approvedBy(until: string, path: string, key: string, id?: number): Document[] {
+  const of = indexes.get(path) ?? documentsOf({ path }).by(document => String(field(document, key)))
+  indexes.set(path, of)
   return of(String(id)).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
 }
 const field = ({ fields }: Document, key: string) => fields[key] as string | number | undefined
@@ -93,7 +92,7 @@ export function standing(
     })
   const billOf = new Map(all.map(bill => [bill.delivery.id, bill]))
 
-  for (const invoice of approvedBy(until, salesInvoices, 'customerId', payer)) {
+  for (const invoice of approvedBy(until, salesInvoices.path, 'customerId', payer)) {
     if (invoice.fields.voided) continue
     for (const line of (invoice.fields.lines ?? []) as { deliveryId: number; tons: number }[]) {
       const bill = billOf.get(line.deliveryId)
@@ -103,7 +102,7 @@ export function standing(
 
   // Money goes to the deliveries of its contract first, then to the oldest.
   let surplus = 0
-  for (const receipt of approvedBy(until, receipts, 'payUserId', payer)) {
+  for (const receipt of approvedBy(until, receipts.path, 'payUserId', payer)) {
     let money = Number(field(receipt, 'receiveMoney'))
     const contractNo = field(receipt, 'contractCode')
     const ofContract = all.filter(({ delivery }) => delivery.contractNo === contractNo)
@@ -140,7 +139,7 @@ export function standing(
   // --- Credit
 
   const members = [customerId, ...(isUnit ? [] : unitsOf(String(customerId)).map(({ id }) => id))]
-  const requests = approvedBy(until, creditRequests, 'userId', payer).filter(
+  const requests = approvedBy(until, 'userAccountExpand', 'userId', payer).filter(
     each =>
       members.some(id => is(field(each, 'subUserId') || field(each, 'userId'), id)) &&
       (!product || Number(field(each, 'productType')) === product),
@@ -157,7 +156,7 @@ export function standing(
   }
   const types: ProductType[] = product ? [product] : [1, 2]
   const usage = total((unitId ? [unitId] : members).flatMap(id => types.map(type => usageOf(id, type))))
-  const contract = approvedBy(until, salesContracts, 'customerId', payer).at(-1)
+  const contract = approvedBy(until, salesContracts.path, 'customerId', payer).at(-1)
   const months = monthsOf(contract)
   const isByContract = customer?.expandDto.some(({ basicType }) => basicType === 2)
   const granted = isByContract ? Number(contract?.fields.amount ?? 0) : months * usage

@@ -135,7 +135,5 @@ export const targets = table<Target>('targets')
 
 export const deliveriesOf = deliveries.by(({ customerId }) => String(customerId))
 export const deliveriesTo = deliveries.by(({ unitId }) => String(unitId))
-/** The trucks of one order, and their unloadings. */
-export const deliveriesIn = deliveries.by(({ mainId }) => String(mainId))
 export const unitsOf = customers.by(({ partnerUserId }) => String(partnerUserId ?? ''))
 export const productOf = ({ productId }: Delivery) => products.get(productId)

@@ -5,11 +5,19 @@ import { flowOf } from '../flows'
 import { registerFlowTypes } from '../flowTypes'
 import { page, refuse, route, type Call, type Fields, type Reply } from '../http'
 import { usualRequests, type DocumentKind } from '../kind'
-import { ledgerKinds } from '../ledger/kinds'
+import { creditRequests } from '../ledger/credit'
+import { receiveContracts, receipts, salesContracts, salesInvoices } from '../ledger/kinds'
 import type { User } from '../people'
 
 areas.forEach(area => registerFlowTypes(area.flowTypes ?? {}))
-export const kinds: DocumentKind[] = [...areas.flatMap(area => area.kinds ?? []), ...ledgerKinds]
+export const kinds: DocumentKind[] = [
+  ...areas.flatMap(area => area.kinds ?? []),
+  salesContracts,
+  receiveContracts,
+  salesInvoices,
+  receipts,
+  creditRequests,
+]
 kinds.forEach(serveDocuments)
 
 /** One document, for those whom it concerns; what is listed for everybody can be read by everybody. */

@@ -31,16 +31,6 @@ export interface ContactGroup {
   letter: string
   list: Contact[]
 }
-export interface DictEntry {
-  dictLabel: string
-  dictValue: string
-  dictCode: number
-}
-/** A province, a city or a district: all in one list. */
-export interface Region {
-  id: number
-  name: string
-}
 export interface SalesUsers {
   salesmanager: { userId: number; salesArea: string }[]
   sales: { userId: number; nickName: string; bossId: number }[]
@@ -84,9 +74,6 @@ export async function addressBook(searchStr?: string): Promise<ContactGroup[]> {
   }))
 }
 
-export const getSystemDict = (type: string) =>
-  mainClient.get<Data<DictEntry[]>>(`system/dict/data/type/${type}`)
-export const getRegionList = () => mainClient.get<Data<Region[]>>('system/region/list')
 export const getFactoryList = () =>
   mainClient.get<Rows<{ id: number; name: string }>>('datamanager/factory/list', {
     pageNum: 1,

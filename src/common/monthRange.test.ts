@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { monthsToTimes, tapMonth } from './monthRange'
+import { tapMonth } from './monthRange'
 
 it.each([
   ['a first tap begins', [], '2025-03', ['2025-03']],
@@ -10,10 +10,4 @@ it.each([
   ['too long a range begins anew', ['2024-12'], '2025-02', ['2025-02'], '最多只能选择2个月'],
 ])('%s', (_case, range, month, next, notice?: string) => {
   expect(tapMonth(range, month, 2)).toEqual({ range: next, ...(notice && { notice }) })
-})
-
-it('covers whole months, leap days included', () => {
-  const [start, end] = monthsToTimes(['2024-02', '2024-02'])
-  expect(new Date(start)).toEqual(new Date(2024, 1, 1))
-  expect(new Date(end)).toEqual(new Date(2024, 1, 29, 23, 59, 59, 999))
 })

@@ -12,9 +12,3 @@ export function tapMonth(
   if (months > most) return { range: [month], notice: `最多只能选择${most}个月` }
   return { range: [start, month] }
 }
-
-/** From the first moment of a range of months to its last, in milliseconds. */
-export const monthsToTimes = ([start, end]: string[]): [number, number] => [
-  dayjs(start).startOf('month').valueOf(),
-  dayjs(end).endOf('month').valueOf(),
-]

@@ -1,6 +1,6 @@
 import type { FlowRecord } from '@/api/workflow'
 import type { AnyDoc } from '@/components/fields/fields'
-import type { FlowTypeKey } from './flowTypes'
+import type { Area, FlowTypeIn } from './flowTypes'
 import { asAny, loadDocument } from './kind'
 import type { ApprovalView, DocumentKind } from './shapes'
 
@@ -15,13 +15,13 @@ const idOrders = {
 export type IdOrder = keyof typeof idOrders
 export const businessIdOf = (task: FlowRecord, ids: IdOrder = 'business') => String(idOrders[ids](task) ?? '')
 
-/** How an area's documents are read by their approvers, by flow type; each is loaded with the first card. */
-export type Approvals = Partial<Record<FlowTypeKey, () => Promise<ApprovalView<AnyDoc>>>>
+/** How approvers read the documents of an area: all its flow types, each loaded with the first card. */
+export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<ApprovalView<AnyDoc>>>
 
 /** Views are written for their own documents; the card reads them by name. */
 export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as ApprovalView<AnyDoc>
 
-/** How approvers read a kind of document: as its record says, else as its applicant does. */
+/** How approvers read a kind of document: as its definition says, else as its applicant does. */
 export function approvalView<Doc>(given: DocumentKind<Doc>, ids?: IdOrder): ApprovalView<AnyDoc> {
   const kind = asAny(given)
   return {

@@ -5,11 +5,23 @@ import type { AnyDoc } from '@/components/fields/fields'
 import type { Approvals } from './approvalView'
 import type { ApprovalView, Shown } from './shapes'
 
+/** The folders of areas whose documents are approved. */
+export type Area =
+  | 'office'
+  | 'personnel'
+  | 'claims'
+  | 'performance'
+  | 'finance'
+  | 'customers'
+  | 'sales'
+  | 'purchasing'
+  | 'engineering'
+
 /** What the app knows about a type of approval document, and where types differ in their approval. */
 export interface FlowType {
   name: string
-  /** The folder of the area that says how an approver reads it; until it does, what the task carries shows. */
-  area: string
+  /** Its table of approvals says how an approver reads the document. */
+  area: Area
   /** The line that says what the document belongs to: its project, unless another row is given, or none. */
   project?: Shown<AnyDoc> | false
   /** What its approver can do, in the order of the buttons. */
@@ -20,7 +32,6 @@ export interface FlowType {
   withoutTask?: boolean
 }
 
-const carried = async () => (await import('./carriedView')).carriedView
 const usual: Decision[] = ['pass', 'reject', 'copy', 'entrust']
 /** A performance plan is passed by signing it. */
 const signed: Decision[] = ['sign', 'reject', 'copy']
@@ -135,8 +146,11 @@ const known = {
   unionReimbursement: { name: '工会报销', area: 'claims' },
   extraHeadcountApplication: { name: '计划外增员', area: 'personnel' },
 } satisfies Record<string, FlowType>
-/** So that records and their approvals name a type that is known here. */
+/** So that definitions and their approvals name a type that is known here. */
 export type FlowTypeKey = keyof typeof known
+export type FlowTypeIn<Name extends Area> = {
+  [Key in FlowTypeKey]: (typeof known)[Key]['area'] extends Name ? Key : never
+}[FlowTypeKey]
 export const flowTypes: Partial<Record<string, FlowType>> = known
 
 /** The name of a document's type; an unknown one has none. */
@@ -149,15 +163,28 @@ export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknow
 /** What is known of a task's document type; of an unheard-of one, what holds for most. */
 export function flowTypeOf({ flowType, variables }: Pick<FlowRecord, 'flowType' | 'variables'>) {
   const key = String(variables.flowType || flowType || '')
-  const type = { decisions: usual, project: projectName, area: '', ...flowTypes[key] }
-  return { ...type, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key, type.area) }
+  const type = { decisions: usual, project: projectName, ...flowTypes[key] }
+  return { ...type, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key) }
 }
 
 /** Areas are reached from here alone, each with the first card that shows one of its documents. */
-const areas = import.meta.glob<{ approvals: Approvals }>('../areas/*/approvals.ts')
-async function viewOf(flowType: string, area: string): Promise<ApprovalView<AnyDoc>> {
-  const { approvals = {} } = (await areas[`../areas/${area}/approvals.ts`]?.()) ?? {}
-  return (approvals[flowType as FlowTypeKey] ?? carried)()
+const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } = {
+  office: () => import('../areas/office/approvals'),
+  personnel: () => import('../areas/personnel/approvals'),
+  claims: () => import('../areas/claims/approvals'),
+  performance: () => import('../areas/performance/approvals'),
+  finance: () => import('../areas/finance/approvals'),
+  customers: () => import('../areas/customers/approvals'),
+  sales: () => import('../areas/sales/approvals'),
+  purchasing: () => import('../areas/purchasing/approvals'),
+  engineering: () => import('../areas/engineering/approvals'),
+}
+/** Of a type that nobody here has heard of, what its task carries shows. */
+async function viewOf(flowType: string): Promise<ApprovalView<AnyDoc>> {
+  const area = flowTypes[flowType]?.area
+  if (!area) return (await import('./carriedView')).carriedView
+  const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
+  return approvals[flowType as FlowTypeKey]!()
 }
 
 /** Links name some types otherwise. */

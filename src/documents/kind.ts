@@ -6,7 +6,7 @@ import { isField, valueOf, type AnyPage, type AnyRow } from './rows'
 import type { Action, Card, DocumentKind, Found, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
 import { rowsOf } from './writing'
 
-// What follows from the record of a kind of document: its states, its requests, its pages.
+// What follows from the definition of a kind of document: its states, its requests, its pages.
 
 export type AnyKind = DocumentKind<AnyDoc>
 
@@ -57,17 +57,21 @@ export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
 }
 
 export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
+/** Where a document stands that its owner may still do something with. */
+const openStanding = (kind: AnyKind, doc: AnyDoc) => {
+  const state = stateIn(kind, doc)
+  return isOwn(kind, doc) && !state?.closed ? state?.is : undefined
+}
 export const canEdit = (kind: AnyKind, doc: AnyDoc) =>
-  isOwn(kind, doc) && ['draft', 'rejected', 'withdrawn'].includes(standingOf(kind, doc) ?? '')
-export const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
-  isOwn(kind, doc) && standingOf(kind, doc) === 'review'
+  ['draft', 'rejected', 'withdrawn'].includes(openStanding(kind, doc) ?? '')
+export const canWithdraw = (kind: AnyKind, doc: AnyDoc) => openStanding(kind, doc) === 'review'
 
 // --- Requests
 
 const fill = (request: string, id: Id) => request.replace('{id}', encodeURIComponent(String(id)))
 const pathOf = (request: string) => request.replace(/^GET /, '')
 
-/** A whole document; its own record makes of the reply what its rows need. */
+/** A whole document; its definition makes of the reply what its rows need. */
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
   const reply = await get<AnyDoc>(fill(pathOf(kind.requests.detail), id))
@@ -178,7 +182,7 @@ export function formPage(kind: AnyKind): AnyPage {
   }
 }
 
-/** Records are written for their own documents; the engine reads them by name. */
+/** Definitions are written for their own documents; the engine reads those by name. */
 export const asAny = <Doc>(kind: DocumentKind<Doc>) => kind as unknown as AnyKind
 export const asAnyList = <Doc>(list: List<Doc>) => list as unknown as List<AnyDoc>
 export const asAnyCard = <Doc>(card: Card<Doc>) => card as unknown as Card<AnyDoc>

@@ -3,7 +3,7 @@ import { formatDate, formatTime, type DateValue } from '@/common/format'
 import { from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind } from './shapes'
 
-// Whatever their records say, the engine reads documents by name.
+// Whatever their definitions say, the engine reads documents by name.
 export type AnyRow = Row<AnyDoc>
 export type AnySection = Section<AnyDoc>
 export type AnyPage = Page<AnyDoc>
@@ -82,7 +82,7 @@ export function asShown(field: AnyField): Shown<AnyDoc> {
   }
 }
 
-/** What the chosen values are called, where the record itself lists the options. */
+/** What the chosen values are called, where the definition itself lists the options. */
 function namesIn(field: AnyField, doc: AnyDoc): unknown {
   const held = doc[field.key]
   const options = 'options' in field && Array.isArray(field.options) ? field.options : []

@@ -7,7 +7,7 @@ import type { FlowTypeKey } from './flowTypes'
 export type * from '@/components/fields/fields'
 export type { DecisionHooks }
 
-// A record describes screens: a Page shows one document in sections of rows, a List many as cards, and a
+// A definition describes screens: a Page shows one document in sections of rows, a List many as cards, and a
 // DocumentKind is a list, a form and a detail with an approval behind them. `Doc` is what a document holds.
 
 // --- Page: a document to read or to fill in, on a screen or in a sheet ---
@@ -79,8 +79,7 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   open?: (doc: Doc) => unknown
 }
 /**
- * A text unless told. A block stands under its label; capitals are those of money; figures end alike where they
- * have several lines; a folded text has one.
+ * A text unless told. A block stands under its label; capitals are those of money; a folded text has one line.
  */
 export type ShownKind =
   | 'text'
@@ -90,7 +89,6 @@ export type ShownKind =
   | 'tag'
   | 'money'
   | 'capitals'
-  | 'figures'
   | 'date'
   | 'time'
   | 'files'
@@ -252,6 +250,8 @@ export interface State {
   /** The server's own `statusDesc` goes before it. */
   label?: string
   tone?: Tone
+  /** It stays as it is: its owner can't change it, whatever the state means. */
+  closed?: boolean
 }
 export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
 

@@ -3,7 +3,7 @@ import { sum } from '@/common/money'
 import type { AnySection } from './rows'
 import { begin, change, problems, rowsOf, told, withoutBlanks } from './writing'
 
-/* eslint-disable @typescript-eslint/no-explicit-any -- records without a type of their own */
+/* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
 const sections = [
   {
     title: '基本信息',

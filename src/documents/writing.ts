@@ -1,7 +1,7 @@
 import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isCustom, isField, isLines, isSeen, type AnyLines, type AnyRow, type AnySection } from './rows'
 
-// What follows from a change to a document, and what it still lacks. Pure but for the records that it is given.
+// What follows from a change to a document, and what it still lacks. Pure but for the documents that it is given.
 
 const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])

@@ -3,16 +3,16 @@ import type { Component } from 'vue'
 /** What the registry tells of a screen. */
 export interface Page {
   title: string
-  /** The screen draws its own title bar. */
-  ownBar?: boolean
+  /** The host draws its title bar. Most screens have one of their own, with icons and filters. */
+  hostBar?: boolean
   /** One of the tabs. */
   tab?: boolean
   /** Pulling down loads the screen anew, also when it doesn't listen to the pull itself. */
   refresh?: boolean
   /** The screen as a whole doesn't scroll. */
   fixed?: boolean
-  /** Registered without content: only its title shows. */
-  empty?: boolean
+  /** Registered without content: what it says instead. */
+  empty?: string
 }
 
 export interface Tab {

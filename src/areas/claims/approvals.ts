@@ -2,7 +2,7 @@ import { approvalView, asView, type Approvals } from '@/documents/approvalView'
 
 const claim = async () => asView((await import('./claimApproval')).claimApproval)
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'claims'> = {
   officePayment: async () => approvalView((await import('./travelClaim')).travelClaim),
   reimbursement: claim,
   // Its cards keep the name of the flow.

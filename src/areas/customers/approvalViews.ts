@@ -1,6 +1,6 @@
 import type { FileReference } from '@/common/files'
 import { currency } from '@/common/money'
-import { creditRows, type Credit } from '@/documents/records/creditRequest'
+import { creditRows, type Credit } from '@/business/credit/creditRequest'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { letter, type Plan } from './plans'
 import RequestPortrait from './RequestPortrait.vue'

@@ -2,7 +2,7 @@ import { asView, type Approvals } from '@/documents/approvalView'
 
 const views = () => import('./approvalViews')
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'customers'> = {
   userAccountExpand: async () => asView((await views()).moreCredit),
   adjustBasic: async () => asView((await views()).otherUsage),
   userCollectionPlan: async () => asView((await views()).collectionLetter),

@@ -3,7 +3,7 @@ import { getList, getRows } from '@/api/requests'
 import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
-import { levelOf, levelTag, toneOf } from '@/documents/credit/levels'
+import { levelOf, levelTag, toneOf } from '@/business/credit/levels'
 import type { Card, Filters, Id, List, Shown } from '@/documents/shapes'
 import { open } from '@/host'
 

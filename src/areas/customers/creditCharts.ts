@@ -1,5 +1,5 @@
 import type { EChartsOption } from 'echarts'
-import { levels } from '@/documents/credit/levels'
+import { levels } from '@/business/credit/levels'
 
 /** How many customers had which level in a month, and their average score. */
 export interface LevelMonth {

@@ -1,6 +1,6 @@
 import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
-import { levelOf, toneOf } from '@/documents/credit/levels'
+import { levelOf, toneOf } from '@/business/credit/levels'
 import type { Id, Page } from '@/documents/shapes'
 import { genres, owners, products, sizes } from './customerCodes'
 

@@ -1,6 +1,6 @@
 import { getRows, path, send } from '@/api/requests'
 import { currency } from '@/common/money'
-import { levelTag } from '@/documents/credit/levels'
+import { levelTag } from '@/business/credit/levels'
 import type { Id, List } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'

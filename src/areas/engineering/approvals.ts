@@ -1,5 +1,5 @@
 import { asView, type Approvals } from '@/documents/approvalView'
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'engineering'> = {
   weeklyReport: async () => asView((await import('./reportForms')).weeklyReview),
 }

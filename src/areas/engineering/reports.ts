@@ -203,7 +203,12 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
         done: '删除成功',
         danger: true,
       },
-      { label: '编辑', when: mayChange, run: detail => open(`${kind.screens}/add`, { id: detail.id! }) },
+      {
+        label: '编辑',
+        when: mayChange,
+        run: detail => open(`${kind.screens}/add`, { id: detail.id! }),
+        quiet: true,
+      },
     ],
   }
 }

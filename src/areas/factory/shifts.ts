@@ -38,7 +38,7 @@ export const shifts: List<Shift> = {
   },
   add: '/pages/shiftsetting/add',
   actions: [
-    { label: '编辑', run: ({ factoryId }) => open('/pages/shiftsetting/add', { factoryId }) },
+    { label: '编辑', run: ({ factoryId }) => open('/pages/shiftsetting/add', { factoryId }), quiet: true },
     {
       label: '删除',
       danger: true,

@@ -2,7 +2,7 @@ import { approvalView, asView, type Approvals } from '@/documents/approvalView'
 
 const loan = async () => asView((await import('./loanView')).loanView)
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'finance'> = {
   personLoan: loan,
   factoryLoan: loan,
   otherInvoice: async () => approvalView((await import('./invoicing')).invoicing),

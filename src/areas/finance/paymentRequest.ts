@@ -193,12 +193,11 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
       {
         title: '请款信息',
         rows: [
-          { label: '合同金额', kind: 'figures', value: doc => yuan(contractIn(doc)?.contractMoney) },
-          { label: '变更金额', kind: 'figures', value: doc => yuan(standingIn(doc)?.changeApplyMoney) },
-          { label: '实际应付款金额', kind: 'figures', value: doc => yuan(standingIn(doc)?.actualPayableSum) },
+          { label: '合同金额', value: doc => yuan(contractIn(doc)?.contractMoney) },
+          { label: '变更金额', value: doc => yuan(standingIn(doc)?.changeApplyMoney) },
+          { label: '实际应付款金额', value: doc => yuan(standingIn(doc)?.actualPayableSum) },
           {
             label: '累计结算金额',
-            kind: 'figures',
             value(doc) {
               const { settlementMoney, actualPayableSum } = standingIn(doc) ?? {}
               return yuan(settlementMoney, ` (${share(settlementMoney, actualPayableSum)}%)`)
@@ -221,7 +220,6 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
           },
           {
             label: ({ payType }) => `${payType ?? ''}金额`,
-            kind: 'figures',
             when: nodeIn,
             value(doc) {
               const { payRate = 0 } = nodeIn(doc) ?? {}

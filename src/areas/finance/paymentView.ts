@@ -51,7 +51,6 @@ const money = (
   withShare = false,
 ): Shown<SettlementLine> => ({
   label,
-  kind: 'figures',
   value(line) {
     const percent = withShare && part(line[key], line)
     return inBoth(line[key], { after: percent ? ` (${percent}%)` : '', zero: true })
@@ -106,7 +105,6 @@ export const paymentView: ApprovalView<SettlementPayment> = {
         },
         {
           label: '总申请付款金额',
-          kind: 'figures',
           when: ({ settlementList }) => settlementList?.length,
           value: ({ settlementList = [] }) =>
             inBoth(sum(settlementList.map(({ applyMoney }) => applyMoney)), { zero: true }),

@@ -52,8 +52,8 @@ export const receipt: DocumentKind<Receipt> = {
   statusKey: 'auditStatus',
   states: {
     2: { label: '已确认' },
-    3: { is: 'approved', label: '不通过', tone: 'bad' },
-    4: { is: 'approved', label: '待确认', tone: 'wait' },
+    3: { label: '不通过', closed: true },
+    4: { is: 'review', label: '待确认', closed: true },
   },
   knownBy: ['payUserId', 'receiveMoney', 'receiveTime'],
   read: ({ companyReceive, statusStr, ...row }) => ({

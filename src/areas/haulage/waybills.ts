@@ -60,10 +60,10 @@ export const waybills: List<Waybill> = {
   tag,
   rows: [
     { label: '货物', value: ({ goodsName, buyCapacity }) => `${goodsName} ${buyCapacity}吨` },
-    { label: '装货', value: 'factoryUserName', open: ({ factoryUserMobile }) => dial(factoryUserMobile) },
-    { value: 'fromAddress' },
-    { label: '卸货', value: 'consignee', open: ({ mobile }) => dial(mobile) },
-    { value: 'toAddress' },
+    { label: '装货', value: 'fromAddress' },
+    { label: '联系人', value: 'factoryUserName', open: ({ factoryUserMobile }) => dial(factoryUserMobile) },
+    { label: '卸货', value: 'toAddress' },
+    { label: '联系人', value: 'consignee', open: ({ mobile }) => dial(mobile) },
     {
       label: '发货',
       value: ({ shipTime, deliveryTonsNumber }) => `${shipTime} | ${tons(deliveryTonsNumber)}`,
@@ -83,10 +83,10 @@ export const waybills: List<Waybill> = {
     },
   ],
   actions: [
-    { label: '复制单号', run: ({ sendNo }) => copy(sendNo) },
-    { label: '取消运单', when: isAt('待运输', '运输中'), run: toCancel },
-    { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack },
-    { label: '运单详情', run: toDetail },
+    { label: '复制单号', run: ({ sendNo }) => copy(sendNo), quiet: true },
+    { label: '取消运单', when: isAt('待运输', '运输中'), run: toCancel, quiet: true },
+    { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack, quiet: true },
+    { label: '运单详情', run: toDetail, quiet: true },
   ],
   open: toDetail,
 }

@@ -119,7 +119,7 @@ export const orderBoard: List<BoardOrder> = {
     { label: '更新物流', when: isAt(201), run: ({ id }) => openSheet(logistics(id, '更新')) },
     { label: '发货', when: isAt(201), run: ({ id }) => openSheet(dispatch(id)) },
     { label: '签收', when: isAt(301), run: ({ id }) => openSheet(receipt(id)) },
-    { label: '详情', when: ({ isDone }) => isDone, run: showDetail },
+    { label: '详情', when: ({ isDone }) => isDone, run: showDetail, quiet: true },
     {
       ...showOnMap('/h5/#/pages/order/houtaimap'),
       when: order => order.isDone && isAt(301)(order),

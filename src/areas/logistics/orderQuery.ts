@@ -64,7 +64,7 @@ export const orderQuery = (customerId = ''): List<SalesOrder> => ({
         { label: '取消原因', value: 'cancelRemark', when: isAt(202) },
       ],
       actions: [
-        { label: '查看发货单', when: isAt(301, 401, 501, 103), run: viewSlips },
+        { label: '查看发货单', when: isAt(301, 401, 501, 103), run: viewSlips, quiet: true },
         { ...showOnMap('/h5/index.html#/pages/order/map'), when: isAt(301, 401) },
         {
           label: '确认签收',
@@ -76,7 +76,11 @@ export const orderQuery = (customerId = ''): List<SalesOrder> => ({
           when: order => isOfFactory() && isAt(201)(order),
           run: ({ id }) => openSheet(dispatch(id)),
         },
-        { label: '查看详情', run: ({ id }) => open('/pages/send/orderDetail', { id, customerId }) },
+        {
+          label: '查看详情',
+          run: ({ id }) => open('/pages/send/orderDetail', { id, customerId }),
+          quiet: true,
+        },
       ],
     },
   ],

@@ -76,6 +76,7 @@ export const orderedRow: Shown<SalesOrder> = { label: '下单时间', value: 'ad
 /** The truck's way, on a site of its own. */
 export const showOnMap = (page: string): Action<SalesOrder> => ({
   label: '查看地图',
+  quiet: true,
   run: ({ id }) =>
     settings.mapUrl
       ? webTo(`${settings.mapUrl}${page}?devId=${encodeURIComponent(id)}`)

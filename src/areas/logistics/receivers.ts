@@ -1,7 +1,7 @@
 import { firstChosen, optionsFrom, rememberedFrom } from '@/api/lookups'
 import { get } from '@/api/requests'
 import { currency } from '@/common/money'
-import { productTypeOf } from '@/documents/records/creditRequest'
+import { productTypeOf } from '@/business/credit/creditRequest'
 import type { Id, Option } from '@/documents/shapes'
 import type { Contract, Credit } from './orderRules'
 

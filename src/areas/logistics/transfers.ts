@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { send } from '@/api/requests'
-import { creditShortage } from '@/documents/records/creditRequest'
+import { creditShortage } from '@/business/credit/creditRequest'
 import { openSheet } from '@/documents/sheet'
 import type { Field, Id, Page } from '@/documents/shapes'
 import type { Credit } from './orderRules'

@@ -1,6 +1,6 @@
 import { approvalView, asView, type Approvals } from '@/documents/approvalView'
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'office'> = {
   sealApplication: async () => approvalView((await import('./seal')).seal),
   drawingSealApplication: async () => asView((await import('./seal')).drawingSeal),
   assetsApplication: async () => approvalView((await import('./assets')).assets, 'relation'),

@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { period } from '@/documents/period'
+import { period } from './period'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface LeaveApplication {

@@ -1,6 +1,6 @@
 import { asView, type Approvals } from '@/documents/approvalView'
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'performance'> = {
   pbctargetReview: async () => asView((await import('./targetViews')).targetReview),
   pbctargetAdjust: async () => asView((await import('./targetViews')).targetAdjustment),
   examineSumup: async () => asView((await import('./result')).resultReview),

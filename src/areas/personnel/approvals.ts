@@ -1,6 +1,6 @@
 import { approvalView, asView, type Approvals } from '@/documents/approvalView'
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'personnel'> = {
   trainApplication: async () => approvalView((await import('./training')).training, 'relation'),
   confidentialApplication: async () =>
     approvalView((await import('./confidentialAgreement')).confidentialAgreement, 'relation'),

@@ -5,7 +5,7 @@ import { open } from '@/host'
 import { businessIdOf } from '@/documents/approvalView'
 import RequisitionLinks from './RequisitionLinks.vue'
 import { loadRequested } from './requisitionView'
-import SignedFiles from '@/documents/SignedFiles.vue'
+import SignedFiles from '@/business/SignedFiles.vue'
 
 // What follows from a requisition, as tasks carry it: plan, award, contracts and their changes.
 

@@ -2,7 +2,7 @@ import { asView, type Approvals } from '@/documents/approvalView'
 
 const views = () => import('./approvalViews')
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'purchasing'> = {
   apply: async () => asView((await import('./requisitionView')).requisitionView),
   execution: async () => asView((await views()).executionView),
   inviteResult: async () => asView((await views()).inviteResultView),

@@ -1,6 +1,6 @@
 import { asView, type Approvals } from '@/documents/approvalView'
 
-export const approvals: Approvals = {
+export const approvals: Approvals<'sales'> = {
   salesContract: async () => asView((await import('./contractViews')).salesContractView),
   receiveContract: async () => asView((await import('./contractViews')).receiveContractView),
 }

@@ -3,7 +3,7 @@ import { contractTypes, label, payTypes } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
-import SignedFiles from '@/documents/SignedFiles.vue'
+import SignedFiles from '@/business/SignedFiles.vue'
 import ContractCredit from './ContractCredit.vue'
 
 /** A contract with a customer: what its task carries, and its own record. */

@@ -119,8 +119,8 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   holds?: 'key'
 }
 
-/** Documents as the engine reads them: whatever their records say they hold. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- records are typed where they are written
+/** Documents as the engine reads them: whatever their definitions say they hold. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- definitions are typed where they are written
 export type AnyDoc = Record<string, any>
 export type AnyField = Field<AnyDoc>
 

@@ -3,12 +3,13 @@ import { late } from '@/host'
 import ChoiceField from './ChoiceField.vue'
 import DateField from './DateField.vue'
 import type { AnyField } from './fields'
-import FilesField from './FilesField.vue'
 import NumberField from './NumberField.vue'
 import SideField from './SideField.vue'
 import TextField from './TextField.vue'
 
-/** What draws each kind of field; a list shouldn't wait for the rare ones. */
+const FilesField = late(() => import('./FilesField.vue')) as Component
+
+/** What draws each kind of field; a list shouldn't wait for those that only forms have. */
 export const kinds: Record<AnyField['kind'], Component> = {
   text: TextField,
   area: TextField,

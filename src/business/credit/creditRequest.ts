@@ -3,8 +3,8 @@ import { contractTypes, creditLevels, label, settlementTypes } from '@/common/co
 import { filesIn, type FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
-import type { Id, Page, Row } from '../shapes'
-import { openSheet } from '../sheet'
+import type { Id, Page, Row } from '@/documents/shapes'
+import { openSheet } from '@/documents/sheet'
 
 /** How a customer stands with its credit, and what its latest contract says about paying. */
 export interface Credit extends PaymentTerms {

@@ -1,5 +1,5 @@
 import { creditCodes, creditLevels, creditNames, label } from '@/common/codes'
-import type { Tag, Tone } from '../shapes'
+import type { Tag, Tone } from '@/documents/shapes'
 
 /** One of the four levels of a customer's credit, the best first. What it is called tells `codes.ts`. */
 export interface Level {

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { catalogueFor } from '../server/menus'
+import { openCompany } from '../server/testCompany'
+import { byNickName } from '../server/people'
+import { pages } from './pages'
+
+const files = import.meta.glob<string>(['./**/*.{ts,vue}', '../server/**/*.ts', '!./**/*.test.ts'], {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+})
+
+test('whatever the app or its server links to is a registered screen', () => {
+  const links = Object.entries(files).flatMap(([file, text]) =>
+    [...text.matchAll(/['"`]\/?(pages\/[\w-]+\/[\w-]+)(?=['"`?])/g)].map(([, path = '']) => ({ file, path })),
+  )
+  openCompany()
+  const tiles = catalogueFor(byNickName('林晓')!).map(({ path }) => ({ file: 'menus', path: path.slice(1) }))
+  expect(links.length).toBeGreaterThan(200)
+  expect([...links, ...tiles].filter(({ path }) => !pages[path.replace(/\?.*/, '')])).toEqual([])
+})
+
+test('every registered screen has its file, or is named as empty', () => {
+  const missing = Object.entries(pages).filter(
+    ([path, page]) => `./${path}.vue` in files === (page.empty !== undefined),
+  )
+  expect(missing).toEqual([])
+})
