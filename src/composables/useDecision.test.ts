@@ -7,7 +7,7 @@ const told: string[] = []
 vi.mock('@/api/workflow')
 vi.mock('@/api/signature')
 vi.mock('@/store/session', () => ({ useSession: () => ({ userProcessToken: '' }) }))
-vi.mock('./useUploads', () => ({ useUnsentFiles: () => ({ value: '' }) }))
+vi.mock('./useUploads', () => ({ useFilesOnTheirWay: () => ({ arrived: async () => true }) }))
 vi.mock('@/host', () => ({
   refreshFront: vi.fn(),
   useScreen: () => ({
@@ -31,7 +31,7 @@ async function decide(decision: Decision, hooks: DecisionHooks, opinion = '') {
     name: () => '请购单',
     opinion: () => opinion,
     hooks: () => [hooks],
-    ready: async () => true,
+    ready: async () => 'whole' as const,
   }
   await useDecision({ ...options, dialogs, decided, changed: vi.fn() }).decide(decision)
 }

@@ -16,6 +16,7 @@ export interface ContractTermination {
 
 export const contractTermination: ApprovalView<ContractTermination> = {
   load: task => get(path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`),
+  carried: true,
   sections: [
     {
       none: '-',

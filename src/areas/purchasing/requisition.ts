@@ -3,8 +3,8 @@ import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
 import { sum } from '@/common/money'
 import { settings } from '@/common/settings'
-import { asAny, tagOf } from '@/documents/kind'
-import type { DocumentKind, Found, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
+import { asAny, canEdit, tagOf } from '@/documents/kind'
+import type { DocumentKind, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { useSession } from '@/store/session'
 import {
@@ -262,27 +262,6 @@ export const sections: Section<Requisition>[] = [
   { title: '请购附件', rows: [{ key: 'files', kind: 'files', hint: '请上传与本次采购相关的附件' }] },
 ]
 
-/** Nobody knows whether a save without a reply arrived: what was asked for since then, for as much, is the same. */
-async function find(doc: Requisition, since: number): Promise<Found | undefined> {
-  if (doc.id) return // the same changes once more do no harm
-  const { programId, applyContent: applyName } = doc
-  const query = { pageNum: 1, pageSize: 20, handle: 0, programId, applyName }
-  const found = (await getList<ListRow>(listPath, query)).find(
-    row =>
-      isOwn(row) &&
-      row.applyContent === applyName &&
-      Number(row.planMoney || 0) === Number(doc.planMoney || 0) &&
-      Date.parse(row.applyTime ?? '') > since - 5 * 60_000,
-  )
-  return (
-    found && {
-      id: found.applyId,
-      isOpen: found.status === '0',
-      text: `“${applyName}”的请购单已经保存（${found.statusDesc}）。`,
-    }
-  )
-}
-
 // --- Where it stands, and who may do what
 
 const isOwn = ({ applyBy }: Partial<Requisition>) => !!applyBy && applyBy === useSession().userInfo.nickName
@@ -358,7 +337,7 @@ export const requisition: DocumentKind<Requisition> = {
     heading: ({ statusDesc }) => (statusDesc ? '当前状态' : ''),
     tag: doc => tagOf(asAny(requisition), doc),
     initial: () => ({ details: [] }),
-    find,
+    closed: doc => Number(doc.status) && !canEdit(asAny(requisition), doc) && !isOpen(doc),
     sections,
   },
 }

@@ -114,7 +114,7 @@ export const planPage = (table: object): Page<Plan> => ({
   ],
   leave: '/pages/index/index',
   // Sent twice it is the same plan.
-  find: async () => undefined,
+  stored: async () => [],
 })
 
 // --- Reading plans
