@@ -1,4 +1,4 @@
-import { get, getList, path, send } from '@/api/requests'
+import { get, getList, pagesOf, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
@@ -37,16 +37,11 @@ async function recordsUnivalents(trialId: string): Promise<TrialUnitPrices> {
   return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : usualPrices
 }
 
-const pageSize = 100
-/** All of a trial's records: page by page, until one isn't full or brings nothing new. */
 async function recordsList(trialId: string): Promise<TrialRecord[]> {
-  const found = new Map<unknown, TrialRecord>()
-  for (let pageNum = 1; ; pageNum++) {
-    const rows = await getList<TrialRecord>(`${requests}/list`, { trialId, pageNum, pageSize })
-    const before = found.size
-    for (const row of rows) found.set(row.id ?? row, row)
-    if (rows.length < pageSize || found.size === before) return [...found.values()]
-  }
+  const found: TrialRecord[] = []
+  const ask = (page: object) => getList<TrialRecord>(`${requests}/list`, { trialId, ...page })
+  for await (const rows of pagesOf(ask, 100)) found.push(...rows)
+  return found
 }
 
 /** A trial's days from the first to the last, with what they cost at its present prices. */
