@@ -78,6 +78,6 @@ const bar: DataZoomComponentOption = {
 export function withBar(options: EChartsOption): EChartsOption {
   const zooms = [options.dataZoom ?? []].flat()
   if (!zooms.length) return options
-  const grid = { bottom: 16, ...options.grid }
+  const grid = { ...options.grid, outerBounds: { left: 0, right: 0, top: 0, bottom: 12 } }
   return { ...options, grid, dataZoom: [...zooms, ...zooms.map(zoom => ({ ...zoom, ...bar }))] }
 }

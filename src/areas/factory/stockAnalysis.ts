@@ -130,8 +130,8 @@ const yearColours = [
 export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { type: 'scroll', top: 'auto', bottom: 0 },
-  grid: { top: 8, bottom: 44, right: 40 },
+  legend: { type: 'scroll' },
+  grid: { top: 36, right: 40 },
   xAxis: { type: 'value', min: 0 },
   // The first category stands at the top, as the months are given.
   yAxis: { type: 'category', data: categories, inverse: true },
@@ -140,12 +140,13 @@ export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
     name,
     data,
     barWidth: 8,
+    barGap: '50%',
     itemStyle: { borderRadius: [0, 4, 4, 0] },
     label: { show: true, position: 'right', fontSize: 10 },
   })),
 })
 /** Every supplier has a bar in every month. */
-export const yearHeight = ({ series }: Bars) => Math.max(240, 60 + 12 * (11 * series.length + 6))
+export const yearHeight = ({ series }: Bars) => Math.max(240, 60 + 12 * (12 * series.length + 8))
 
 // --- The same in tables
 
