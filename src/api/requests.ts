@@ -35,7 +35,8 @@ function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
 /** A whole list. */
 export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
 /** One that the user can do without: when it fails nobody is told. */
-export const getListQuietly = async <T>(path: string) => rowsIn<T>(await quietClient.get<Reply>(path)).rows
+export const getListQuietly = async <T>(path: string, query?: object) =>
+  rowsIn<T>(await quietClient.get<Reply>(path, query)).rows
 
 /** The pages of a list, one after the other. The last isn't full, or says what the one before it said. */
 export async function* pagesOf<T>(
