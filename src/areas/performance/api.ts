@@ -1,5 +1,5 @@
 import { get, getList, send } from '@/api/requests'
-import { quietClient, Failure } from '@/common/request'
+import { Failure, isRefusal, quietClient } from '@/common/request'
 import type { Id, Option } from '@/common/options'
 import type { PbcTargetRow } from './changeLog'
 
@@ -75,6 +75,13 @@ export interface PbcResultRow {
 }
 
 // --- Targets and results
+
+/** What the server refuses to tell is missing alone; a broken line is tried again for all. */
+export const orNothing = <Found extends object>(request: Promise<Found>): Promise<Partial<Found>> =>
+  request.catch(failure => {
+    if (isRefusal(failure)) return {}
+    throw failure
+  })
 
 const targets = 'datamanager/pbcTarget'
 

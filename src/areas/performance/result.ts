@@ -1,7 +1,7 @@
 import { dictionary } from '@/api/lookups'
 import { open } from '@/host'
 import type { ApprovalView, Id, Page, Row } from '@/documents/shapes'
-import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
+import { getPerSonEvaluate, getPerSonPbcTarget, orNothing, type PersonPbcEvaluate } from './api'
 import { levels, levelTag, type LevelName } from './levels'
 
 /** What became of a person's year. */
@@ -17,8 +17,8 @@ interface YearResult extends PersonPbcEvaluate {
 async function loadResult(pbcYear: Id, userIdParam: Id, given = 2) {
   const [names, sheet, evaluation] = await Promise.all([
     dictionary('pbc_level').catch(() => levels),
-    getPerSonPbcTarget({ pbcYear, userIdParam }),
-    getPerSonEvaluate({ pbcYear, userIdParam }),
+    orNothing(getPerSonPbcTarget({ pbcYear, userIdParam })),
+    orNothing(getPerSonEvaluate({ pbcYear, userIdParam })),
   ])
   return { ...evaluation, names, identity: Number(sheet.identity) || given }
 }
