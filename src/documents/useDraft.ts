@@ -148,11 +148,15 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
   // --- Sent once
 
   /** What a save of this document needs beside its request; `by` names its button. */
-  const saving = (by: string): Partial<Submission> => ({
-    memory,
-    again: known => again(known as Sent | undefined, by),
-    before: async () => (await isAsSeen()) && ({ doc: sent(), by, newest: await newest() } satisfies Sent),
-  })
+  function saving(by: string): Partial<Submission> {
+    const before = newest() // while the user reads the question
+    return {
+      memory,
+      again: known => again(known as Sent | undefined, by),
+      allowed: isAsSeen,
+      known: async (): Promise<Sent> => ({ doc: sent(), by, newest: await before }),
+    }
+  }
   const newest = async () => (storedId() ? undefined : newestOf(page, doc))
 
   /** What a colleague has changed meanwhile isn't overwritten without a word. */
