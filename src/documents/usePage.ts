@@ -435,7 +435,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   function saveQuietly() {
     if (quiet || isBusy.value || !isTouched.value || state.value !== 'ready' || !screen.inFront()) return
-    if (!isWritten.value || autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
+    if (!isWritten.value || !kept?.isOwn() || autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     quiet = storeQuietly()
       .catch(report)
       .finally(() => (quiet = undefined))
