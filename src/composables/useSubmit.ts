@@ -1,11 +1,9 @@
 import { ref } from 'vue'
+import type { Check } from '@/common/checks'
 import { isLost, isRefusal, report } from '@/common/request'
 import { getStorage, setStorage } from '@/device/storage'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useFilesOnTheirWay } from './useUploads'
-
-/** What is asked of a form: the condition that must hold, and the sentence that the user reads when it doesn't. */
-export type Check = [holds: unknown, sentence: string]
 
 /** A save that was begun and has had no reply: `known` is what was learnt before it. */
 export interface Attempt {

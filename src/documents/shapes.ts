@@ -77,21 +77,31 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
-/**
- * A text unless told. A block stands under its label; capitals are those of money; a folded text has one line.
- */
+/** How a value is drawn. */
 export type ShownKind =
+  /** As it is; so is every value unless told. */
   | 'text'
+  /** On lines of its own, below its label. */
   | 'block'
+  /** A long text of which the first lines show until it is tapped. */
   | 'folded'
+  /** Formatted text. */
   | 'html'
+  /** A word on its tint. */
   | 'tag'
+  /** 1,234.50 */
   | 'money'
+  /** 壹仟贰佰叁拾肆元伍角 */
   | 'capitals'
+  /** A day, of whatever moment is stored. */
   | 'date'
+  /** A day with its time, to the minute. */
   | 'time'
+  /** Attachments: their keys, or the files themselves. */
   | 'files'
+  /** The same, drawn. */
   | 'pictures'
+  /** Links to other approval documents. */
   | 'approvals'
 export type Tone = 'plain' | 'info' | 'good' | 'wait' | 'bad'
 export type Reader = 'applicant' | 'approver'
