@@ -213,7 +213,7 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
   let quiet: Promise<void> | undefined
   /** Once the fields that it needs are there. */
   function saveQuietly() {
-    if (quiet || !isTouched.value || isClosed.value || !screen.inFront()) return
+    if (quiet || !isTouched.value || isClosed.value || !screen.inFront() || !kept?.isOwn()) return
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     quiet = store()
       .catch(report)
