@@ -56,7 +56,8 @@ interface Draft extends Kept<AnyDoc> {
  * what it still lacks, and saving it once. What was written is kept on the device until the server has it.
  */
 export function usePage(page: AnyPage, given: PageGiven = {}) {
-  const { id, start, readonly = false, saved } = given
+  const { start, readonly = false, saved } = given
+  let { id } = given
   const screen = useScreen()
   const rows = rowsOf(page.sections)
   const hasSaves = [...(page.actions ?? []), ...rows.filter(isAction)].some(({ done }) => done)
@@ -149,8 +150,19 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     const now = await findSent(page, sent).catch(() => undefined)
     if (!now || now === 'none') return false
     if (differences(factsOf(rows, writing), factsOf(rows, sent.doc)).length) return false
-    showToast('上次提交的内容已经保存', undefined, 2500)
+    if (sent.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)
+    else {
+      // It was saved by itself while the user was still writing.
+      look(now)
+      fill(withOneLine(now))
+      belongTo(now.id as Id)
+    }
     return true
+  }
+  /** From now on the screen is that of a stored document, also after a reload. */
+  function belongTo(stored: Id) {
+    screen.readdress({ id: stored })
+    kept?.move(placeOf(stored))
   }
 
   /** What came with a choice may have changed since, or the choice itself. */
@@ -322,13 +334,27 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   // --- Saving
 
-  /** What a colleague has changed meanwhile isn't overwritten without a word. */
+  /** What a colleague has changed meanwhile isn't overwritten without a word, and what would be refused isn't sent. */
   async function isAsSeen(): Promise<boolean> {
     const stored = storedId()
-    if (!stored || !page.load || !base || !isExact) return true
-    const now = await withLoading('处理中...', () => page.load!(String(stored)))
-    const changed = differences(factsOf(rows, now), base, true)
+    if (!stored || !page.load || !base) return true
+    const seen = isExact ? base : undefined
+    let now: AnyDoc
+    try {
+      now = await withLoading('处理中...', () => page.load!(String(stored)))
+    } catch (failure) {
+      if (!page.stored || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
+      id = doc.id = undefined
+      return true
+    }
     look(now)
+    if (isClosed.value) {
+      settled()
+      fill(now)
+      showToast('已提交审批，现在不能修改')
+      return false
+    }
+    const changed = seen ? differences(factsOf(rows, now), seen, true) : []
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key]
     const names = rows
@@ -369,7 +395,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     doc.id = record.id as unknown
     for (const row of rows.filter(isLines)) {
       const [mine, theirs] = [doc, sent?.doc ?? {}].map(one => factsOf([row], one))
-      if (!differences(mine!, theirs!, true).length && record[row.key]) doc[row.key] = record[row.key]
+      if (!differences(mine!, theirs!, true).length && record[row.key]?.length) doc[row.key] = record[row.key]
     }
     look(record)
   }
@@ -465,11 +491,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     attempt.value = undefined
     base = factsOf(rows, writing)
     isExact = false
-    if (!id) {
-      // From now on the screen is that of the stored document, also after a reload.
-      screen.readdress({ id: doc.id as string })
-      kept?.move(placeOf(doc.id as Id))
-    }
+    if (!id) belongTo(doc.id as Id)
     if (JSON.stringify({ ...writing, id: doc.id }) !== JSON.stringify({ ...sent(), id: doc.id }))
       return store()
     isTouched.value = false
@@ -509,6 +531,11 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     /** A save had no reply: nobody knows what the server has. */
     isUnanswered: () => !!attempt.value || !!memoryOf(screen.address).read(''),
   }
+}
+
+const askForNew = {
+  message: '服务器上已经没有这条记录。要把填写的内容另存为一条新的吗？',
+  confirmText: '另存为新的',
 }
 
 const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(doc))) as AnyDoc
