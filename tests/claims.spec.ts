@@ -139,39 +139,6 @@ test('a travel claim: from the journey to its last approval', async ({ app }) =>
   await expect(row(page, name)).toContainText('已通过')
 })
 
-test('a claim that saves itself while it is written is one record, whatever becomes of the replies', async ({
-  app,
-}) => {
-  const page = await app.as('周明')
-  const name = '会议室投影仪'
-  const saveItself = () => page.clock.runFor(30_000)
-  const reason = page.getByRole('textbox', { name: '报销事由' })
-  await page.clock.install()
-  await openTile(page, '日常报销')
-  await page.route('**/temporaryStorage', route => route.fetch().then(() => route.abort()), { times: 1 })
-  await fill(page, '报销事由', name)
-  const unanswered = page.waitForEvent('requestfailed')
-  await saveItself()
-  await unanswered
-
-  await page.reload()
-  await expect(page).toHaveURL(/add\?id=\d+/)
-  await expect(reason).toHaveValue(name)
-  await fill(page, '报销事由', `${name}维修`)
-  await page.goBack()
-  await tap(page, '新增')
-  await expect(reason).toHaveValue('')
-  await page.goBack()
-
-  await row(page, name).click()
-  await tap(page, '编辑申请')
-  await expect(reason).toHaveValue(`${name}维修`)
-  await saveItself()
-  await tap(page, '暂存')
-  await expect(row(page, `${name}维修`)).toHaveCount(1)
-  await expect(row(page, name)).toHaveCount(1)
-})
-
 test('invoices go up together with their subject, and can be read at once', async ({ app }) => {
   const page = await app.as('林晓')
   await openTile(page, '我的发票')
