@@ -17,6 +17,8 @@ export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(n
   const { userId } = session.userInfo
   let key = placeOf(userId) + name
   return {
+    /** Under which another screen finds it. */
+    name: () => key.slice(placeOf(userId).length),
     found: getStorage<Stored>(key) || undefined,
     /** A save may fail after its user has signed out: then nothing of theirs comes back onto the phone. */
     keep: (kept: Stored) => void (session.userInfo.userId === userId && setStorage(key, kept)),

@@ -9,7 +9,7 @@ import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { onShow, showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isAction, isField, isLines, labelOf, type AnyAction, type AnyPage } from './rows'
-import { findSent, newestOf, type Sent } from './sent'
+import { factsOfStored, findSent, newestOf, type Sent } from './sent'
 import { useActions } from './useActions'
 import {
   begin,
@@ -207,7 +207,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
   /** How the server's record stands. */
   function look(record: AnyDoc) {
-    base = factsOf(rows, record)
+    base = factsOfStored(page, record)
     isExact = true
     isClosed.value = !!page.closed?.(record)
   }
@@ -327,7 +327,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     const stored = storedId()
     if (!stored || !page.load || !base || !isExact) return true
     const now = await withLoading('处理中...', () => page.load!(String(stored)))
-    const changed = differences(factsOf(rows, now), base, true)
+    const changed = differences(factsOfStored(page, now), base, true)
     look(now)
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key]
@@ -486,6 +486,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     run: act,
     isNew: !id,
     isWritten,
+    kept,
   }
   provide(writingKey, writing)
   provide(runnerKey, act)
@@ -516,7 +517,7 @@ const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(doc))) 
 /** The document being written, for the rows that draw it. */
 export type Writing = Pick<
   ReturnType<typeof usePage>,
-  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten'
+  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten' | 'kept'
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)

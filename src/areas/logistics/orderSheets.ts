@@ -33,32 +33,48 @@ export const assignment = (order: SalesOrder): Page<{ factoryId: Id }> => ({
   ],
 })
 
-interface Dispatch {
+/** An order as its own request answers it. */
+interface OrderInfo {
+  order?: { orderStatus?: number; shipTime?: string; confirmInvoiceQuantity?: Id }
+  orderGoods?: Partial<Dispatch>[]
+}
+const infoOf = (id: Id) => get<OrderInfo>(path`datamanager/salesorder/${id}`)
+interface Moving {
+  id: Id
+  orderStatus?: number
+}
+/** A save without a reply has arrived if the order stands there by now, with the same tons. */
+const isMoved = (now: Moving, to: number, tons: Id, sent: Id) =>
+  Number(now.orderStatus) >= to && Number(tons) === Number(sent)
+
+interface Dispatch extends Moving {
   goodsId: Id
   deliveryTonsNumber: Id
   deliveryPackageNumber: Id
   deliveryUrl: string
   shipTime: string
 }
-interface OrderInfo {
-  order?: { shipTime?: string }
-  orderGoods?: Partial<Dispatch>[]
+async function toDispatch(id: Id): Promise<Dispatch> {
+  const { order, orderGoods = [] } = await infoOf(id)
+  const [goods] = orderGoods
+  if (!goods) throw new Error(`Order ${id} has no goods`)
+  return {
+    id,
+    orderStatus: order?.orderStatus,
+    goodsId: goods.goodsId ?? '',
+    deliveryTonsNumber: goods.deliveryTonsNumber || '',
+    deliveryPackageNumber: goods.deliveryPackageNumber || '',
+    deliveryUrl: '',
+    shipTime: order?.shipTime ?? '',
+  }
 }
 
 export const dispatch = (order: SalesOrder): Page<Dispatch> => ({
   title: '发货',
   about: orderName(order),
-  async initial() {
-    const info = await get<OrderInfo>(path`datamanager/salesorder/${order.id}`)
-    const [goods] = info.orderGoods ?? []
-    if (!goods) throw new Error(`Order ${order.id} has no goods`)
-    return {
-      goodsId: goods.goodsId,
-      deliveryTonsNumber: goods.deliveryTonsNumber || '',
-      deliveryPackageNumber: goods.deliveryPackageNumber || '',
-      shipTime: info.order?.shipTime ?? '',
-    }
-  },
+  initial: () => toDispatch(order.id),
+  load: toDispatch,
+  isSent: (now, sent) => isMoved(now, 301, now.deliveryTonsNumber, sent.deliveryTonsNumber),
   sections: [
     {
       rows: [
@@ -79,28 +95,30 @@ export const dispatch = (order: SalesOrder): Page<Dispatch> => ({
     {
       label: '确认发货',
       question: '是否确定发货?',
-      run: doc => send('POST datamanager/salesorder/confirmSend', { ...doc, orderId: order.id }),
+      run: ({ id, orderStatus, ...sent }) =>
+        send('POST datamanager/salesorder/confirmSend', { ...sent, orderId: id }),
       done: '发货成功!',
     },
   ],
 })
 
-interface Receipt {
+interface Receipt extends Moving {
   confirmQuantity: Id
   driverChargeUrl: string
 }
 export const receipt = (order: SalesOrder): Page<Receipt> => ({
   title: '签收',
   about: orderName(order),
+  initial: () => ({ id: order.id }),
+  async load(id) {
+    const { orderStatus, confirmInvoiceQuantity = '' } = (await infoOf(id)).order ?? {}
+    return { id, orderStatus, confirmQuantity: confirmInvoiceQuantity, driverChargeUrl: '' }
+  },
+  isSent: (now, sent) => isMoved(now, 401, now.confirmQuantity, sent.confirmQuantity),
   sections: [
     {
       rows: [
-        {
-          key: 'confirmQuantity',
-          label: '签收吨数',
-          ...tonsField,
-          required: '请输入签收吨数!',
-        },
+        { key: 'confirmQuantity', label: '签收吨数', ...tonsField, required: '请输入签收吨数!' },
         {
           key: 'driverChargeUrl',
           label: '签收磅单',
@@ -115,7 +133,8 @@ export const receipt = (order: SalesOrder): Page<Receipt> => ({
     {
       label: '确认签收',
       question: '是否确认签收?',
-      run: doc => send('POST datamanager/app/order/updateReceiveData', { ...doc, orderId: order.id }),
+      run: ({ id, orderStatus, ...sent }) =>
+        send('POST datamanager/app/order/updateReceiveData', { ...sent, orderId: id }),
       done: '签收成功!',
     },
   ],
