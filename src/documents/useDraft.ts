@@ -7,7 +7,7 @@ import { askAgain, type Attempt, type Memory, type Submission } from '@/composab
 import { showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, labelOf, type AnyPage, type AnyRow } from './rows'
-import { findSent, newestOf, type Sent } from './sent'
+import { factsOfStored, findSent, newestOf, type Sent } from './sent'
 import { change as settle, intoLines, withoutBlanks } from './writing'
 
 /** The document that is being written. */
@@ -57,7 +57,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   /** Somebody decides on it by now, or has: it is only read. */
   const isClosed = ref(false)
   function look(record: AnyDoc) {
-    base = factsOf(rows, record)
+    base = factsOfStored(page, record)
     isExact = true
     isClosed.value = !!page.closed?.(record)
   }
@@ -199,7 +199,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       showToast('已提交审批，现在不能修改')
       return false
     }
-    const changed = seen ? differences(factsOf(rows, now), seen, true) : []
+    const changed = seen ? differences(factsOfStored(page, now), seen, true) : []
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
     const names = rows.filter(row => row.key && changed.includes(row.key))
@@ -293,6 +293,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   return {
     ...{ isClosed, isRestored, look, keep, forget, restore, sent, saving, saveBySelf },
+    keptAs: kept?.name,
     /** What this field's entry has filled in. */
     brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),
     /** A save that runs by itself ends first. */
