@@ -126,10 +126,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   }
 
   /** The reply was lost, but not the save: nothing is left to be restored. */
-  async function hasArrived({ attempt: former, writing }: Draft): Promise<boolean> {
+  async function hasArrived({ attempt: former, writing, base: seen }: Draft): Promise<boolean> {
     const was = former?.known as Sent | undefined
-    if (!was?.doc || id) return false
-    const now = await findSent(page, was).catch(() => undefined)
+    if (!was?.doc || (id && !was.by)) return false
+    const now = await findSent(page, was, id, seen).catch(() => undefined)
     if (!now || now === 'none') return false
     if (differences(factsOf(rows, writing), factsOf(rows, was.doc)).length) return false
     if (was.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)
@@ -199,7 +199,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       showToast('已提交审批，现在不能修改')
       return false
     }
-    const changed = seen ? differences(factsOfStored(page, now), seen, true) : []
+    const stands = factsOfStored(page, now)
+    // What stands there as the user has it is no conflict: a save may have got half way.
+    const other = new Set(differences(stands, factsOf(rows, doc), true))
+    const changed = seen ? differences(stands, seen, true).filter(key => !own.has(key) || other.has(key)) : []
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
     const names = rows.filter(row => row.key && changed.includes(row.key))
