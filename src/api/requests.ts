@@ -1,3 +1,4 @@
+import { figureOf } from '@/common/json'
 import { mainClient, type Envelope } from '@/common/request'
 
 // What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
@@ -29,11 +30,39 @@ export const postForRows = async <T>(path: string, query: object) =>
 function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
   const page = (Array.isArray(data) ? { rows: data } : (data ?? {})) as Record<string, unknown>
   const found = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
-  return { rows: (found ?? []).filter(Boolean), total: (page.total as number) ?? reply.total }
+  return { rows: (found ?? []).filter(Boolean), total: figureOf(page.total ?? reply.total) }
 }
 
 /** A whole list. */
 export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
+
+/** Every row of a list that comes in pages. Some servers give only so many at once, and some know no pages. */
+export async function allRows<T>(
+  request: (page: { pageNum: number; pageSize: number }) => Promise<Rows<T>>,
+  most = 1000,
+): Promise<T[]> {
+  const all: T[] = []
+  let former = ''
+  for (let pageNum = 1, pageSize = most; ; pageNum++) {
+    const { rows, total } = await request({ pageNum, pageSize })
+    const given = JSON.stringify(rows)
+    if (!rows.length || given === former) return all
+    former = given
+    all.push(...rows)
+    if (total === undefined ? rows.length < pageSize : all.length >= total) return all
+    pageSize = Math.min(pageSize, rows.length)
+  }
+}
+
+/** What several requests bring: one that is refused takes no other with it, and all together fail. */
+export async function together<T extends unknown[]>(...requests: { [Place in keyof T]: Promise<T[Place]> }) {
+  const ends = await Promise.allSettled(requests)
+  const [first] = ends
+  if (first?.status === 'rejected' && ends.every(({ status }) => status === 'rejected')) throw first.reason
+  return ends.map(end => (end.status === 'fulfilled' ? end.value : undefined)) as {
+    [Place in keyof T]: T[Place] | undefined
+  }
+}
 
 /** Sends "PUT datamanager/address" with a JSON body; answers the data too. */
 export async function send<T = unknown>(request: string, body?: object): Promise<T> {

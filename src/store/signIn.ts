@@ -1,3 +1,4 @@
+import { isSame, type Id } from '@/common/options'
 import { connectSession, report } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
@@ -13,11 +14,11 @@ export function home(): string {
 }
 
 /** Whose work the end of a session interrupted: hidden until they are back, and gone when somebody else comes. */
-let interrupted: number | undefined
+let interrupted: Id | undefined
 
 /** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
 export async function enter(): Promise<void> {
-  const isTheirs = interrupted !== undefined && interrupted === useSession().userInfo.userId
+  const isTheirs = isSame(interrupted, useSession().userInfo.userId)
   interrupted = undefined
   if (!isTheirs || !(await resume())) await relaunch(home())
   const wanted = getStorage<string>('backUrl')

@@ -1,9 +1,9 @@
-import { optionsFrom } from '@/api/lookups'
+import { nameFrom, optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
 import { approvalView } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
-import { claimed, expenseClaim, payeeOf, toPerson, toUnit, type ExpenseClaim } from './expenseClaim'
+import { claimed, expenseClaim, projectsOf, toPerson, toUnit, type ExpenseClaim } from './expenseClaim'
 
 // How approvers read an expense claim. The union's claims are the same document with other words.
 
@@ -44,24 +44,18 @@ const unionExpenses: Lines<ExpenseClaim> = {
   rows: [amount, { label: '单据张数', value: line => Number(line.amount) || 0 }, subject],
 }
 
+const people = () =>
+  optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', { pageNum: 1, pageSize: 10000 })
+/** Daily claims name the person themselves; others may only have the id. */
+const payeeOf = ({ type, receiveName, receivingUnitName, receivingUnitId }: ExpenseClaim) =>
+  (type === '0' && receiveName) || receivingUnitName || nameFrom(people, receivingUnitId) || receiveName
+
 const usual = approvalView(expenseClaim)
 
 export const claimApproval: ApprovalView<ExpenseClaim> = {
   title: ({ type }) => titles[type] ?? '费用报销',
 
-  async load(task) {
-    const claim = (await usual.load!(task)) as ExpenseClaim
-    const { type, receivingUnitId, receivingUnitName } = claim
-    // Daily claims name the person themselves; others may only have the id.
-    if (type === '0') return { ...claim, receivingUnitName: claim.receiveName || receivingUnitName }
-    if (receivingUnitName || !receivingUnitId || toUnit(claim)) return claim
-    const people = await optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', {
-      pageNum: 1,
-      pageSize: 10000,
-    }).catch(() => [])
-    const person = people.find(({ value }) => String(value) === String(receivingUnitId))
-    return { ...claim, receivingUnitName: person?.label }
-  },
+  load: usual.load as ApprovalView<ExpenseClaim>['load'],
 
   sections: [
     {
@@ -93,7 +87,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
         { label: '报销备注', value: 'remark', kind: 'block' },
         { label: '上传附件', value: 'fileKeys', kind: 'files' },
         { label: '关联审批单', value: 'approvalNos', kind: 'approvals', when: isOwn },
-        { label: '关联项目', value: 'programNames', when: isOwn },
+        { label: '关联项目', value: projectsOf, when: isOwn },
       ],
     },
     { when: isOwn, rows: [claimed] },

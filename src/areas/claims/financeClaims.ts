@@ -1,7 +1,8 @@
 import { getRows, path, send } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { DocumentKind } from '@/documents/shapes'
 import { open, showToast } from '@/host'
-import { claimed, expenseClaim, payeeOf, type ExpenseClaim } from './expenseClaim'
+import { claimed, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
 type Claim = ExpenseClaim & { kingdeePaymentNo?: string; programName?: string }
 
@@ -72,8 +73,8 @@ export const financeClaims: DocumentKind<Claim> = {
         { label: '报销单位', value: 'companyName' },
         {
           label: '项目名称',
-          value: ({ programName, programNames }) => programName || programNames,
-          when: ({ type }) => type === '1',
+          value: claim => claim.programName || projectsOf(claim),
+          when: ({ type }) => isSame(type, 1),
         },
       ],
     },

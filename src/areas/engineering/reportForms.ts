@@ -1,4 +1,4 @@
-import { optionsFrom } from '@/api/lookups'
+import { nameFrom, optionsFrom } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
@@ -43,7 +43,7 @@ interface Project {
   responsiblePerson?: string
 }
 const managerOf = (project: Project = {}) =>
-  project.programManagerName ?? project.manager ?? project.auditUser ?? project.responsiblePerson ?? ''
+  project.programManagerName || project.manager || project.auditUser || project.responsiblePerson || ''
 
 const identity: Record<ReportKind['type'], Row<Report>[]> = {
   3: [
@@ -52,11 +52,11 @@ const identity: Record<ReportKind['type'], Row<Report>[]> = {
       label: '项目名称',
       kind: 'choice',
       required: true,
-      options: async () => {
-        const query = { ...all, reportType: '3' }
-        const found = await optionsFrom(`${requests}/programs`, 'programId', 'programName', query)
-        return found.length ? found : optionsFrom(`${requests}/programs`, 'id', 'name', query)
-      },
+      options: () =>
+        optionsFrom(`${requests}/programs`, ['programId', 'id'], ['programName', 'name'], {
+          ...all,
+          reportType: '3',
+        }),
       nameKey: 'reportName',
       fills: (project: Project) => ({ auditUser: managerOf(project) }),
     },
@@ -101,7 +101,7 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice a new one is read by its founder.
           required: ({ id }) => !!id && '请选择至少一个人员',
-          options: () => optionsFrom('system/user/getIdNameList', 'id', 'name', all),
+          options: () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], all),
         },
       ],
     },
@@ -303,22 +303,20 @@ export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
 
 // --- In the hands of the project's manager, who may correct it
 
+const reported = () => optionsFrom(`${requests}/list`, 'id', 'reportName', all)
+
 export const weeklyReview: ApprovalView<ReportDetail> = {
   load: async task => {
-    const [detail, projects] = await Promise.all([
-      loadDetail(businessIdOf(task)),
-      optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
-    ])
-    const project = projects.find(({ value }) => String(value) === String(detail.reportId))
+    const detail = await loadDetail(businessIdOf(task))
     const [last] = task.flowProcessList
     const isRejected = Number(last?.operateType) === 2
-    return { ...detail, reportName: project?.label, rejection: isRejected ? last!.reason : undefined }
+    return { ...detail, rejection: isRejected ? last!.reason : undefined }
   },
   sections: [
     ...weekSections(
       [
         { value: 'rejection', label: '驳回原因', tone: () => 'bad' },
-        { value: 'reportName', label: '项目名称' },
+        { value: ({ reportId }) => nameFrom(reported, reportId), label: '项目名称' },
         { value: 'auditUser', label: '项目经理' },
       ],
       [],

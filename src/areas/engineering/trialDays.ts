@@ -1,4 +1,4 @@
-import { get, getList, path, send } from '@/api/requests'
+import { allRows, get, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
@@ -37,17 +37,8 @@ async function recordsUnivalents(trialId: string): Promise<TrialUnitPrices> {
   return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : usualPrices
 }
 
-const pageSize = 100
-/** All of a trial's records: page by page, until one isn't full or brings nothing new. */
-async function recordsList(trialId: string): Promise<TrialRecord[]> {
-  const found = new Map<unknown, TrialRecord>()
-  for (let pageNum = 1; ; pageNum++) {
-    const rows = await getList<TrialRecord>(`${requests}/list`, { trialId, pageNum, pageSize })
-    const before = found.size
-    for (const row of rows) found.set(row.id ?? row, row)
-    if (rows.length < pageSize || found.size === before) return [...found.values()]
-  }
-}
+const recordsList = (trialId: string) =>
+  allRows(page => getRows<TrialRecord>(`${requests}/list`, { trialId, ...page }), 100)
 
 /** A trial's days from the first to the last, with what they cost at its present prices. */
 export async function loadDays(trialId: string): Promise<TrialDay[]> {

@@ -1,10 +1,12 @@
-import { getList } from '@/api/requests'
-import type { Option } from '@/common/options'
-import { mainClient, type Data } from '@/common/request'
+import { optionsFrom } from '@/api/lookups'
+import { get, getList } from '@/api/requests'
+import { withFigures } from '@/common/json'
+import type { Id } from '@/common/options'
 
 /** What a supplier asked a factory for a ton of quicklime on one day. */
 export interface PriceChartQuote {
-  supplierId: number
+  /** Missing where the quotes are grouped by it. */
+  supplierId?: Id
   supplierName: string
   factoryName?: string
   factoryShortName?: string
@@ -29,29 +31,45 @@ export interface Months {
   endMonth: string
 }
 interface Named {
-  id: number
+  id: Id
   name: string
 }
 
 /** The server takes several ids as one name repeated. */
-const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: number[] = []) =>
-  [`?startMonth=${startMonth}&endMonth=${endMonth}`, ...ids.map(id => `${name}=${id}`)].join('&')
+const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: Id[] = []) =>
+  [
+    `?startMonth=${startMonth}&endMonth=${endMonth}`,
+    ...ids.map(id => `${name}=${encodeURIComponent(id)}`),
+  ].join('&')
 
 /** The factories that suppliers quote for. */
-export async function quotedFactories(): Promise<Option[]> {
-  const all = await getList<Partial<Named> & { id: number; factoryName?: string }>(
-    'datamanager/price/getAllFactoryList',
-  )
-  return all.map(({ id, name, factoryName }) => ({ value: id, label: name || factoryName || '' }))
-}
+export const quotedFactories = () =>
+  optionsFrom('datamanager/price/getAllFactoryList', 'id', ['name', 'factoryName', 'shortName'])
 export const getAllSupplierList = (range: { startDate: string; endDate: string }) =>
-  mainClient.get<Data<Named[]>>('datamanager/price/getAllSupplierList', range)
-export const getFactoryChart = (months: Months, factoryIds?: number[]) =>
-  mainClient.get<Data<PriceChartGroups | FactoryComparison>>(
+  getList<Named>('datamanager/price/getAllSupplierList', range)
+
+const priced = (groups: PriceChartGroups): PriceChartGroups =>
+  Object.fromEntries(
+    Object.entries(groups)
+      .filter(([, quotes]) => Array.isArray(quotes) && quotes.length)
+      .map(([group, quotes]) => [group, quotes.map(quote => withFigures(quote, 'price'))]),
+  )
+const isCompared = (data: PriceChartGroups | FactoryComparison): data is FactoryComparison =>
+  'factoryNames' in data && 'factoryComparison' in data
+
+export async function getFactoryChart(
+  months: Months,
+  factoryIds?: Id[],
+): Promise<PriceChartGroups | FactoryComparison> {
+  const data = await get<PriceChartGroups | FactoryComparison>(
     `datamanager/price/getFactoryChart${chartQuery(months, 'factoryId', factoryIds)}`,
   )
+  return isCompared(data) ? data : priced(data)
+}
 /** Without ids: those who have quoted most recently. */
-export const getSupplierLineChart = (months: Months, supplierIds?: number[]) =>
-  mainClient.get<Data<PriceChartGroups>>(
-    `datamanager/price/getSupplierLineChart${chartQuery(months, 'supplierId', supplierIds)}`,
+export const getSupplierLineChart = async (months: Months, supplierIds?: Id[]) =>
+  priced(
+    await get<PriceChartGroups>(
+      `datamanager/price/getSupplierLineChart${chartQuery(months, 'supplierId', supplierIds)}`,
+    ),
   )

@@ -1,3 +1,5 @@
+import { figureOf } from '@/common/json'
+import type { Id } from '@/common/options'
 import type { FactoryComparison, PriceChartGroups, PriceChartQuote } from './prices'
 
 export type Quote = PriceChartQuote & { price: number }
@@ -20,12 +22,14 @@ export const factoryName = (quote?: PriceChartQuote) => quote?.factoryShortName 
 
 /** The suppliers' prices over time; with `last`, only the last quote of a day counts. */
 export function priceLines(groups: PriceChartGroups, { last = false } = {}): Line[] {
-  const suppliers: Record<number, { name: string; days: Record<string, Quote[]> }> = {}
-  for (const quote of Object.values(groups).flat()) {
+  const suppliers: Record<Id, { name: string; days: Record<string, Quote[]> }> = {}
+  const quotes = Object.entries(groups).flatMap(([group, quotes]) => quotes.map(quote => ({ group, quote })))
+  for (const { group, quote } of quotes) {
     const date = quote.actualDate?.split(' ')[0]
     if (!date || !isPriced(quote)) continue
-    const name = quote.supplierName || `供应商${quote.supplierId}`
-    const { days } = (suppliers[quote.supplierId] ??= { name, days: {} })
+    const supplierId = quote.supplierId || group
+    const name = quote.supplierName || `供应商${supplierId}`
+    const { days } = (suppliers[supplierId] ??= { name, days: {} })
     days[date] = last ? [quote] : [...(days[date] ?? []), quote]
   }
   return Object.values(suppliers).map(({ name, days }) => ({
@@ -51,14 +55,17 @@ export function factoryBars(data: PriceChartGroups | FactoryComparison): Factory
       bars: data.factoryComparison.flatMap(({ name: supplierName, values = [] }, supplier) => {
         const given = values[place]
         const { value: price, remark } = typeof given === 'object' ? (given ?? {}) : { value: given }
-        return typeof price === 'number' ? [{ supplier, quote: { supplierName, price, remark } }] : []
+        const figure = figureOf(price)
+        return figure === undefined ? [] : [{ supplier, quote: { supplierName, price: figure, remark } }]
       }),
     }))
   }
   const lists = Object.values(data).filter(quotes => quotes.length)
-  const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [quote.supplierId, true])))
+  const byId = (quotes: PriceChartQuote[]) =>
+    Object.fromEntries(quotes.flatMap(quote => (quote.supplierId ? [[quote.supplierId, quote]] : [])))
+  const suppliers = Object.keys(byId(lists.flat()))
   return lists.map(quotes => {
-    const last = Object.fromEntries(quotes.filter(isPriced).map(quote => [quote.supplierId, quote]))
+    const last = byId(quotes.filter(isPriced)) as Record<string, Quote>
     return {
       name: factoryName(quotes[0]),
       bars: suppliers.flatMap((id, supplier) => (last[id] ? [{ supplier, quote: last[id] }] : [])),

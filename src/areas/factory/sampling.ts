@@ -1,6 +1,7 @@
 import { firstChosen } from '@/api/lookups'
 import { get, getRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
 import { inspectors, nameIn, ownFactory, samplers } from './factory'
 
@@ -93,7 +94,7 @@ export const toRead = <Doc>(sections: Section<Doc>[]) =>
   sections.map(section => ({ ...section, none: section.title === '备注' ? undefined : '-' }))
 
 export const abnormal = ({ checkResult }: Sample) =>
-  checkResult === 1 ? ({ label: '异常', tone: 'bad' } as const) : undefined
+  isSame(checkResult, 1) ? ({ label: '异常', tone: 'bad' } as const) : undefined
 
 const people: Shown<Sample>[] = [
   { label: '取样人', value: ({ sampler, samplePerson }) => sampler || samplePerson, none: '-' },

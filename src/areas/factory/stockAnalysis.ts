@@ -2,26 +2,31 @@ import dayjs from 'dayjs'
 import type { EChartsOption } from 'echarts'
 import { getList } from '@/api/requests'
 import { round, sum } from '@/common/money'
-import type { Shown } from '@/documents/shapes'
+import { withFigures } from '@/common/json'
+import { isNone } from '@/components/fields/fields'
+import type { Id, Shown } from '@/documents/shapes'
 import { drag, tooltip } from './priceOptions'
 import type { Months } from './prices'
 
 /** One delivery that was taken into stock. */
 export interface StockInAnalysisRow {
-  factoryId?: number | null
+  factoryId?: Id | null
   factoryName?: string
-  supplierId?: number | null
+  supplierId?: Id | null
   supplierName?: string
   /** In tons. */
   inAmount?: number | null
   inStockTime: string
 }
 
-export const listForAnalyze = (query: {
-  factoryId?: number | string
+export const listForAnalyze = async (query: {
+  factoryId?: Id
   inStockStartTime?: string
   inStockEndTime?: string
-}) => getList<StockInAnalysisRow>('datamanager/factoryRawMaterialReceipt/listForAnalyze', query)
+}) =>
+  (await getList<StockInAnalysisRow>('datamanager/factoryRawMaterialReceipt/listForAnalyze', query)).map(
+    row => withFigures(row, 'inAmount'),
+  )
 
 export const listOfMonths = ({ startMonth, endMonth }: Months) =>
   listForAnalyze({
@@ -44,11 +49,7 @@ const monthOf = ({ inStockTime }: StockInAnalysisRow) => dayjs(inStockTime).form
 export function stackedBars(rows: StockInAnalysisRow[], side: Side): Bars {
   const stacked = other(side)
   const kept = rows.filter(
-    row =>
-      row.factoryName &&
-      row.supplierName &&
-      typeof row.inAmount === 'number' &&
-      typeof row[`${side}Id`] === 'number',
+    row => row.factoryName && row.supplierName && row.inAmount !== undefined && !isNone(row[`${side}Id`]),
   )
   const months = [...new Set(kept.map(monthOf))].sort()
   const owners = [...new Set(kept.map(row => row[`${side}Id`]))]

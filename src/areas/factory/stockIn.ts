@@ -1,6 +1,8 @@
 import { optionsFrom } from '@/api/lookups'
-import { getList, path, postForRows, send } from '@/api/requests'
+import { allRows, getList, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { factoryOf, factoryTabs, ownFactory } from './factory'
@@ -47,7 +49,7 @@ const types: Option[] = [
 ].map((label, place) => ({ value: place + 1, label }))
 
 const state = ({ inStockStatus }: Receipt): Tag =>
-  inStockStatus === 1 ? { label: '已入库', tone: 'good' } : { label: '待入库', tone: 'wait' }
+  isSame(inStockStatus, 1) ? { label: '已入库', tone: 'good' } : { label: '待入库', tone: 'wait' }
 const time = (text?: string) => text?.replace('T', ' ') ?? ''
 
 export const receipts: List<Receipt> = {
@@ -62,7 +64,7 @@ export const receipts: List<Receipt> = {
     { label: '入库时间', value: doc => time(doc.inStockTime), kind: 'time', none: '-' },
     {
       label: '检测结果',
-      value: ({ checkResult }) => (checkResult === 1 ? '异常' : undefined),
+      value: ({ checkResult }) => (isSame(checkResult, 1) ? '异常' : undefined),
       tone: () => 'bad',
     },
   ],
@@ -98,7 +100,7 @@ export const receipts: List<Receipt> = {
   actions: [
     {
       label: '入库',
-      when: ({ inStockStatus }) => inStockStatus === 0,
+      when: ({ inStockStatus }) => !isSame(inStockStatus, 1),
       run: ({ id }) => open('/pages/rawmaterialreceiving/add', { id, type: 'stockIn' }),
     },
   ],
@@ -106,16 +108,13 @@ export const receipts: List<Receipt> = {
 
 // --- One delivery
 
-const pageSize = 999
 /** The server tells of a single delivery only within its list. */
 async function find(id: string): Promise<Receipt> {
-  for (let pageNum = 1; ; pageNum++) {
-    const query = { pageNum, pageSize, factoryId: ownFactory() || undefined }
-    const { rows } = await postForRows<Receipt>(`${requests}/list`, query)
-    const found = rows.find(row => String(row.id) === id)
-    if (found) return found
-    if (rows.length < pageSize) throw new Error(`The server has no delivery ${id}`)
-  }
+  const query = { factoryId: ownFactory() || undefined }
+  const all = await allRows(page => postForRows<Receipt>(`${requests}/list`, { ...page, ...query }), 999)
+  const found = all.find(row => isSame(row.id, id))
+  if (!found) throw new Error(`The server has no delivery ${id}`)
+  return found
 }
 const goodsOf = (id: Id) => getList<Goods>(path`datamanager/materialreceiptdetail/list/${id}`)
 
@@ -124,11 +123,11 @@ async function load(id: string): Promise<Receipt> {
   return {
     ...found,
     // Nobody has entered an amount of 0.
-    deliveryAmount: found.deliveryAmount || '',
-    inAmount: found.inAmount || '',
+    deliveryAmount: entered(found.deliveryAmount),
+    inAmount: entered(found.inAmount),
     inStockTime: time(found.inStockTime),
     sampleTime: time(found.sampleTime),
-    goods: goods.map(line => ({ ...line, realInAmount: line.realInAmount || '' })),
+    goods: goods.map(line => ({ ...line, realInAmount: entered(line.realInAmount) })),
   }
 }
 

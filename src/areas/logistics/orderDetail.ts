@@ -1,6 +1,7 @@
 import { get, path, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import { copy } from '@/common/copy'
+import { valuesOf } from '@/common/json'
 import { currency, round, type Amount } from '@/common/money'
 import { openSheet } from '@/documents/sheet'
 import type { Id, Page } from '@/documents/shapes'
@@ -104,6 +105,10 @@ async function load(id: string): Promise<Detail> {
     ...deliveryInvoice,
     ...orderGoods[0],
     ...order,
+    // Its empty fields hide nothing of the logistics record's.
+    ...valuesOf(deliveryInvoice),
+    ...valuesOf(order),
+    orderStatus: Number(order.orderStatus),
     sendSlips: sendGoodsUrl.join(),
     signSlips: signGoodsUrl.join(),
   }

@@ -1,6 +1,7 @@
 import { factories, optionsFrom } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
+import { entered } from '@/common/json'
 import type { Id, Option, Page } from '@/documents/shapes'
 
 // What is asked in a sheet when an order moves on.
@@ -146,8 +147,8 @@ export const dispatch = (orderId: Id): Page<Dispatch> => ({
     if (!goods) throw new Error(`Order ${orderId} has no goods`)
     return {
       goodsId: goods.goodsId,
-      deliveryTonsNumber: goods.deliveryTonsNumber || '',
-      deliveryPackageNumber: goods.deliveryPackageNumber || '',
+      deliveryTonsNumber: entered(goods.deliveryTonsNumber),
+      deliveryPackageNumber: entered(goods.deliveryPackageNumber),
       shipTime: order?.shipTime ?? '',
     }
   },

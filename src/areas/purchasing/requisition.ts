@@ -1,6 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
+import { entered } from '@/common/json'
 import { sum } from '@/common/money'
 import { settings } from '@/common/settings'
 import { asAny, tagOf } from '@/documents/kind'
@@ -78,7 +79,7 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
     await rowOf(apply)
   return {
     ...apply,
-    details: details.map(line => ({ ...line, amount: line.amount || '' })),
+    details: details.map(line => ({ ...line, amount: entered(line.amount) })),
     signName,
     programName,
     files: keysText(storages),
