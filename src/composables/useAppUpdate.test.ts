@@ -19,6 +19,7 @@ async function offered() {
 
 beforeEach(() => {
   localStorage.clear()
+  setStorage('user_agree', true)
   setActivePinia(createPinia())
 })
 
