@@ -1,5 +1,5 @@
 import { figureOf } from '@/common/json'
-import { mainClient, type Envelope } from '@/common/request'
+import { mainClient, quietClient, type Envelope } from '@/common/request'
 
 // What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
 // that nobody behind has to ask.
@@ -35,23 +35,30 @@ function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
 
 /** A whole list. */
 export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
+/** One that the user can do without: when it fails nobody is told. */
+export const getListQuietly = async <T>(path: string, query?: object) =>
+  rowsIn<T>(await quietClient.get<Reply>(path, query)).rows
 
-/** Every row of a list that comes in pages. Some servers give only so many at once, and some know no pages. */
-export async function allRows<T>(
-  request: (page: { pageNum: number; pageSize: number }) => Promise<Rows<T>>,
-  most = 1000,
-): Promise<T[]> {
-  const all: T[] = []
-  let former = ''
-  for (let pageNum = 1, pageSize = most; ; pageNum++) {
-    const { rows, total } = await request({ pageNum, pageSize })
-    const given = JSON.stringify(rows)
-    if (!rows.length || given === former) return all
-    former = given
-    all.push(...rows)
-    if (total === undefined ? rows.length < pageSize : all.length >= total) return all
+/** The pages of a list, one after the other. Some servers give only so many rows at once, some know no pages. */
+export async function* pagesOf<T>(
+  ask: (page: { pageNum: number; pageSize: number }) => Promise<Rows<T>>,
+  pageSize: number,
+) {
+  for (let pageNum = 1, count = 0, former = ''; ; pageNum++) {
+    const { rows, total } = await ask({ pageNum, pageSize })
+    const text = JSON.stringify(rows)
+    if (!rows.length || text === former) return
+    yield rows
+    count += rows.length
+    if (total === undefined ? rows.length < pageSize : count >= total) return
+    former = text
     pageSize = Math.min(pageSize, rows.length)
   }
+}
+export async function allRows<T>(...how: Parameters<typeof pagesOf<T>>): Promise<T[]> {
+  const all: T[] = []
+  for await (const rows of pagesOf(...how)) all.push(...rows)
+  return all
 }
 
 /** What several requests bring: one that is refused takes no other with it, and all together fail. */

@@ -5,7 +5,7 @@ import { getList } from './requests'
 
 export interface UserRecord {
   id?: Id
-  userId?: Id
+  userId?: number
   nickName?: string
   phonenumber?: string
   /** "02" = the haulage side. */

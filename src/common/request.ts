@@ -27,6 +27,11 @@ export const isLost = (failure: unknown) =>
   failure instanceof Failure && (failure.code === '' || failure.code === '000')
 export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
 
+/** The server did answer, but has no such document, or none for this user. */
+export const noDocument = () => new Failure('empty', '')
+export const isMissing = (failure: unknown) =>
+  failure instanceof Failure && failure.code !== 401 && (failure.code === 'empty' || !!Number(failure.code))
+
 /** Whatever a screen catches goes through here: a fault of the program itself reaches the console, with its cause. */
 export function report(failure: unknown): void {
   if (!(failure instanceof Failure)) console.error(failure)

@@ -46,6 +46,7 @@ export function approvalView<Doc>(
       const doc = await loadDocument(kind, businessIdOf(task, ids))
       return { ...doc, ...fills?.(applicantOf(task), doc as Doc) }
     },
+    heading: kind.list.heading,
     sections: kind.detail ?? kind.form.sections,
     ...kind.approval,
   }

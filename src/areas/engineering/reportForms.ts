@@ -1,12 +1,15 @@
-import { nameFrom, optionsFrom } from '@/api/lookups'
-import { get, path, send } from '@/api/requests'
+import { optionsFrom } from '@/api/lookups'
+import { get, getList, path, send } from '@/api/requests'
+import { valuesIn } from '@/components/fields/fields'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import {
   daily,
+  detailsOf,
   loadDetail,
   may,
+  newestFirst,
   requests,
   weekly,
   type Report,
@@ -73,6 +76,8 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
   title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
   initial: () => ({ status: '0' }),
   load: id => get<Report>(path`datamanager/report/${id}`),
+  stored: async () =>
+    newestFirst(await getList<Report>(`${requests}/list`, { ...all, reportType: kind.type })),
   sections: [
     {
       title: '基本信息',
@@ -116,10 +121,10 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           ...(id && { id }),
           reportType: kind.type,
           reportName: reportName.trim(),
-          auditUser: auditUser.trim(),
+          auditUser: auditUser?.trim() ?? '', // a project may have no manager yet
           description: description.trim(),
           status,
-          ...(userIds?.length && { userIds: String(userIds) }),
+          ...(userIds && { userIds: valuesIn(userIds).join() }),
           ...(kind === weekly && { programId, constructionUnits: named(constructionUnits) }),
         })
       },
@@ -233,6 +238,8 @@ const guide = [
   '5. 本表由项目现场的施工经理负责填写。',
 ]
 
+const ownReports = async ({ reportId }: ReportDetail) => newestFirst(await detailsOf(reportId))
+
 const draftNeeds = ['progressDescription', 'constructionManager', 'memberCount'] as const
 
 interface Way {
@@ -252,6 +259,8 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
     load: loadDetail,
+    stored: ownReports,
+    closed: ({ status }) => status === '2',
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
       ...(guided
@@ -284,6 +293,7 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
 export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
   title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
   load: loadDetail,
+  stored: ownReports,
   sections: [
     { title: '基本信息', rows: subject(daily) },
     ...texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500),
@@ -303,20 +313,22 @@ export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
 
 // --- In the hands of the project's manager, who may correct it
 
-const reported = () => optionsFrom(`${requests}/list`, 'id', 'reportName', all)
-
 export const weeklyReview: ApprovalView<ReportDetail> = {
   load: async task => {
-    const detail = await loadDetail(businessIdOf(task))
+    const [detail, projects] = await Promise.all([
+      loadDetail(businessIdOf(task)),
+      optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
+    ])
+    const project = projects.find(({ value }) => String(value) === String(detail.reportId))
     const [last] = task.flowProcessList
     const isRejected = Number(last?.operateType) === 2
-    return { ...detail, rejection: isRejected ? last!.reason : undefined }
+    return { ...detail, reportName: project?.label, rejection: isRejected ? last!.reason : undefined }
   },
   sections: [
     ...weekSections(
       [
         { value: 'rejection', label: '驳回原因', tone: () => 'bad' },
-        { value: ({ reportId }) => nameFrom(reported, reportId), label: '项目名称' },
+        { value: 'reportName', label: '项目名称' },
         { value: 'auditUser', label: '项目经理' },
       ],
       [],

@@ -4,6 +4,7 @@ import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
 import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
+import { newestFirst } from './reports'
 import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
 
 /** What a trial's plant was like on one day. */
@@ -102,6 +103,7 @@ export const daySections = (day: TrialDay): Section<TrialDay>[] => [
 // --- A new one
 
 interface NewDay extends DayAmounts, TrialUnitPrices {
+  id?: Id
   recordDate: string
   remarks: string
 }
@@ -128,6 +130,12 @@ const orTell = <T>(request: Promise<T>, sentence: string) =>
 export const newDay = (trialId: string): Page<NewDay> => ({
   title: '新增记录',
   initial: () => recordsUnivalents(trialId),
+  stored: async () =>
+    newestFirst(await recordsList(trialId)).map(day => ({
+      ...day,
+      recordDate: dayOf(day),
+      remarks: day.remark,
+    })),
   sections: [
     {
       title: '单价设置',

@@ -1,16 +1,15 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, getList } from '@/api/requests'
-import { withFigures } from '@/common/json'
 import type { Id } from '@/common/options'
 
 /** What a supplier asked a factory for a ton of quicklime on one day. */
 export interface PriceChartQuote {
-  /** Missing where the quotes are grouped by it. */
+  /** Missing where its group tells it. */
   supplierId?: Id
-  supplierName: string
+  supplierName?: string
   factoryName?: string
   factoryShortName?: string
-  price?: number | null
+  price?: Id | null
   remark?: string
   /** Begins with "YYYY-MM-DD". */
   actualDate?: string
@@ -22,7 +21,7 @@ export interface FactoryComparison {
   factoryNames: string[]
   factoryComparison: {
     name: string
-    values?: (number | { value: number; remark?: string } | null)[]
+    values?: (Id | { value: Id; remark?: string } | null)[]
   }[]
 }
 /** "YYYY-MM" */
@@ -30,46 +29,23 @@ export interface Months {
   startMonth: string
   endMonth: string
 }
-interface Named {
-  id: Id
-  name: string
-}
 
 /** The server takes several ids as one name repeated. */
 const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: Id[] = []) =>
-  [
-    `?startMonth=${startMonth}&endMonth=${endMonth}`,
-    ...ids.map(id => `${name}=${encodeURIComponent(id)}`),
-  ].join('&')
+  [`?startMonth=${startMonth}&endMonth=${endMonth}`, ...ids.map(id => `${name}=${id}`)].join('&')
 
 /** The factories that suppliers quote for. */
 export const quotedFactories = () =>
-  optionsFrom('datamanager/price/getAllFactoryList', 'id', ['name', 'factoryName', 'shortName'])
+  optionsFrom('datamanager/price/getAllFactoryList', 'id', ['name', 'factoryName'])
+/** The suppliers who have quoted in these days. */
 export const getAllSupplierList = (range: { startDate: string; endDate: string }) =>
-  getList<Named>('datamanager/price/getAllSupplierList', range)
-
-const priced = (groups: PriceChartGroups): PriceChartGroups =>
-  Object.fromEntries(
-    Object.entries(groups)
-      .filter(([, quotes]) => Array.isArray(quotes) && quotes.length)
-      .map(([group, quotes]) => [group, quotes.map(quote => withFigures(quote, 'price'))]),
-  )
-const isCompared = (data: PriceChartGroups | FactoryComparison): data is FactoryComparison =>
-  'factoryNames' in data && 'factoryComparison' in data
-
-export async function getFactoryChart(
-  months: Months,
-  factoryIds?: Id[],
-): Promise<PriceChartGroups | FactoryComparison> {
-  const data = await get<PriceChartGroups | FactoryComparison>(
+  getList<{ id: Id; name: string }>('datamanager/price/getAllSupplierList', range)
+export const getFactoryChart = (months: Months, factoryIds?: Id[]) =>
+  get<PriceChartGroups | FactoryComparison>(
     `datamanager/price/getFactoryChart${chartQuery(months, 'factoryId', factoryIds)}`,
   )
-  return isCompared(data) ? data : priced(data)
-}
 /** Without ids: those who have quoted most recently. */
-export const getSupplierLineChart = async (months: Months, supplierIds?: Id[]) =>
-  priced(
-    await get<PriceChartGroups>(
-      `datamanager/price/getSupplierLineChart${chartQuery(months, 'supplierId', supplierIds)}`,
-    ),
+export const getSupplierLineChart = (months: Months, supplierIds?: Id[]) =>
+  get<PriceChartGroups>(
+    `datamanager/price/getSupplierLineChart${chartQuery(months, 'supplierId', supplierIds)}`,
   )

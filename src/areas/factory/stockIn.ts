@@ -1,8 +1,9 @@
 import { optionsFrom } from '@/api/lookups'
-import { allRows, getList, path, postForRows, send } from '@/api/requests'
+import { getList, pagesOf, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { entered } from '@/common/json'
 import { isSame } from '@/common/options'
+import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { factoryOf, factoryTabs, ownFactory } from './factory'
@@ -100,7 +101,7 @@ export const receipts: List<Receipt> = {
   actions: [
     {
       label: '入库',
-      when: ({ inStockStatus }) => !isSame(inStockStatus, 1),
+      when: ({ inStockStatus }) => isSame(inStockStatus, 0),
       run: ({ id }) => open('/pages/rawmaterialreceiving/add', { id, type: 'stockIn' }),
     },
   ],
@@ -110,11 +111,13 @@ export const receipts: List<Receipt> = {
 
 /** The server tells of a single delivery only within its list. */
 async function find(id: string): Promise<Receipt> {
-  const query = { factoryId: ownFactory() || undefined }
-  const all = await allRows(page => postForRows<Receipt>(`${requests}/list`, { ...page, ...query }), 999)
-  const found = all.find(row => isSame(row.id, id))
-  if (!found) throw new Error(`The server has no delivery ${id}`)
-  return found
+  const factoryId = ownFactory() || undefined
+  const ask = (page: object) => postForRows<Receipt>(`${requests}/list`, { ...page, factoryId })
+  for await (const rows of pagesOf(ask, 999)) {
+    const found = rows.find(row => isSame(row.id, id))
+    if (found) return found
+  }
+  throw noDocument()
 }
 const goodsOf = (id: Id) => getList<Goods>(path`datamanager/materialreceiptdetail/list/${id}`)
 
@@ -130,6 +133,10 @@ async function load(id: string): Promise<Receipt> {
     goods: goods.map(line => ({ ...line, realInAmount: entered(line.realInAmount) })),
   }
 }
+
+/** What a save writes into the delivery itself. */
+const stocked = ({ deliveryAmount, inAmount, inStockTime, remark = '' }: Receipt) =>
+  [Number(deliveryAmount), Number(inAmount), inStockTime.slice(0, 16), remark].join()
 
 /** A former try may have got half way: what the server has now tells which lines are still to be sent. */
 async function save(request: string, doc: Receipt): Promise<void> {
@@ -200,10 +207,10 @@ const sections = (unit: string): Section<Receipt>[] => [
 
 export const stockIn: Page<Receipt> = {
   title: '入库',
-  async load(id) {
-    const doc = await load(id)
-    return { ...doc, inStockTime: doc.inStockTime || formatDate(new Date()) }
-  },
+  load,
+  presets: ({ inStockTime }) => (inStockTime ? {} : { inStockTime: formatDate(new Date()) }),
+  // Its goods are saved before it: they alone don't tell that it has arrived.
+  isSent: (found, sent) => stocked(found) === stocked(sent),
   sections: sections('吨/条'),
   actions: [{ label: '保 存', run: doc => save(`PUT ${requests}/stockIn`, doc), done: '入库成功' }],
   leave: '/pages/rawmaterialreceiving/index',
@@ -212,7 +219,7 @@ export const stockIn: Page<Receipt> = {
 export const stockInCorrection: Page<Receipt> = {
   ...stockIn,
   title: '修改入库',
-  load,
+  presets: undefined,
   actions: [{ label: '保 存', run: doc => save(`PUT ${requests}`, doc), done: '修改成功' }],
 }
 

@@ -77,7 +77,6 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
   },
   statusKey: 'auditStatus',
   states: { 4: null },
-  knownBy: ['purpose', 'receiveUnit'],
   read: ({ statusStr, ...loan }) => ({ ...loan, statusDesc: statusStr }),
   isOwn: ({ loanBy }) => loanBy === useSession().userInfo.nickName,
   write: (doc, { draft }) => ({

@@ -100,7 +100,6 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     remove: { question: '确认删除该付款申请？' },
   },
   states: { 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' }, 4: { is: 'approved' } },
-  knownBy: ['contractNo', 'payDictId', 'applyMoney'],
   isOwn: ({ createBy }) => createBy === useSession().userInfo.nickName,
   write: (doc, { draft }) => ({
     id: doc.id,

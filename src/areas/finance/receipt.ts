@@ -55,7 +55,6 @@ export const receipt: DocumentKind<Receipt> = {
     3: { label: '不通过', closed: true },
     4: { is: 'review', label: '待确认', closed: true },
   },
-  knownBy: ['payUserId', 'receiveMoney', 'receiveTime'],
   read: ({ companyReceive, statusStr, ...row }) => ({
     ...row,
     ...companyReceive,

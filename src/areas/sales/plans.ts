@@ -115,7 +115,7 @@ export const planPage = (table: object): Page<Plan> => ({
   ],
   leave: '/pages/index/index',
   // Sent twice it is the same plan.
-  find: async () => undefined,
+  stored: async () => [],
 })
 
 // --- Reading plans

@@ -126,17 +126,8 @@ export const visitForm = (date?: string): Page<Visit> => ({
     },
   ],
   leave: '/pages/visit/list',
-  // A report is known by its author, customer, day and words.
-  async find(doc) {
-    for (const { id } of (await reportsIn(doc.visitTime.slice(0, 7))).filter(
-      day => day.visit_time === doc.visitTime,
-    )) {
-      const known = await loadVisit(id)
-      if (known.visitorName === doc.visitorName && known.eventDescription === doc.eventDescription) {
-        return { id, isOpen: true, text: '' }
-      }
-    }
-  },
+  stored: async ({ visitTime }) =>
+    (await reportsIn(visitTime.slice(0, 7))).sort((one, other) => Number(other.id) - Number(one.id)),
 })
 
 // --- Reading one
