@@ -47,6 +47,7 @@ export const creditRequests: DocumentKind = {
   otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
   path: 'userAccountExpand',
   requests: { submit: 'POST addAudit' },
+  holds: { quantity: 'number' },
   list: { of: 'all', filter: 'userId' },
   view: answer => ({
     ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),

@@ -14,17 +14,11 @@ const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted
 export const salesContracts: DocumentKind = {
   flowType: 'salesContract',
   path: 'salescontract',
-  requests: { list: 'GET listforapp' },
+  requests: 'read',
   title: 'name',
   adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
   status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
   files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
-  list: {
-    of: 'all',
-    answer: 'whole',
-    suits: (row, { supplierId, contractNo }) =>
-      (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
-  },
   view: answer => {
     const customer = customers.get(answer.customerId)
     return {
@@ -58,6 +52,7 @@ export const salesContractNumbered = (contractNo: unknown) =>
 export const salesInvoices: DocumentKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
+  requests: 'read',
   title: 'invoiceNo',
   adds: { addTime: 'time' },
   // 2 approved and not yet issued, 3 issued, 4 voided.
@@ -75,6 +70,7 @@ export const receipts: DocumentKind = {
   flowType: 'companyReceive',
   path: 'companyReceive',
   requests: { submit: 'POST addReceiveMoney', resubmit: 'PUT' },
+  holds: { receiveMoney: 'number', receiveDetail: 'rows' },
   adds: { statusStr: 'stateName' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },

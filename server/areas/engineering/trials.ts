@@ -3,6 +3,7 @@ import { now } from '../../clock'
 import { page, refuse, route, type Fields } from '../../http'
 import { serveRecords } from '../../records'
 import { day, moment } from '../../samples'
+import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 
 interface Trial extends Row {
@@ -24,8 +25,9 @@ serveRecords<Trial>({
   path,
   table: trials,
   filters: { status: true },
+  holds: { businessName: 'text' },
   take(sent, _, former) {
-    if (!String(sent.businessName ?? '').trim()) refuse('请填写业务名称')
+    if (!String(sent.businessName).trim()) refuse('请填写业务名称')
     return { status: '0', remark: '', ...sent, createTime: former?.createTime ?? now() }
   },
 })
@@ -42,8 +44,9 @@ route('GET', `${path}/records/list`, ({ query }) => {
 })
 route('POST', `${path}/records`, ({ body: { id: _, ...sent } }) => {
   const trialId = trialOf(sent.trialId).id
-  if (!dayjs(String(sent.recordTime || '-')).isValid()) refuse('请选择日期')
-  return { data: records.add({ ...sent, trialId } as Omit<TrialRecord, 'id'>).id }
+  const recordTime = textIn(sent.recordTime)
+  if (!dayjs(recordTime || '-').isValid()) refuse('请选择日期')
+  return { data: records.add({ ...sent, trialId, recordTime }).id }
 })
 
 // --- Its prices, which are fields of its own
