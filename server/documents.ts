@@ -89,7 +89,11 @@ export function register(kind: DocumentKind): void {
       const document = documents.get(id)
       return document && read(kind, document)
     },
-    title: (id: unknown) => String(documents.get(id)?.fields[kind.title ?? ''] ?? ''),
+    title(id: unknown) {
+      const document = documents.get(id)
+      if (!document || !kind.title) return ''
+      return String(document.fields[kind.title] ?? read(kind, document)[kind.title] ?? '')
+    },
     settle(id: unknown, state: State) {
       const document = documents.change(id, { state, settleTime: now() })
       if (document) kind.settled?.(document, state)
