@@ -1,6 +1,6 @@
 import { companies } from '../company'
 import { dictionary } from '../dictionaries'
-import { documentsOf } from '../documents'
+import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
@@ -49,26 +49,29 @@ export const receiveContracts: DocumentKind = {
 export const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
+/** Asked for by a seller, issued once it is approved. */
 export const salesInvoices: DocumentKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
   requests: 'read',
-  title: 'invoiceNo',
-  adds: { addTime: 'time' },
-  // 2 approved and not yet issued, 3 issued, 4 voided.
+  title: 'customerName',
+  adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
-  files: { fileList: 'fileKey' },
   list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
   view: answer => ({
     ...answer,
-    companyName: nameOf(answer.customerId),
-    invoiceStatus: answer.voided ? 4 : answer.invoiceStatus,
+    customerName: nameOf(answer.customerId),
+    invoiceNo: answer.invoiceDate ? `2432${String(answer.id).padStart(6, '0')}` : '',
   }),
 }
+/** Which deliveries an invoice is for. */
+export const linesOf = ({ fields }: Document) =>
+  (fields.lines ?? []) as { deliveryId: number; tons: number }[]
 
 export const receipts: DocumentKind = {
   flowType: 'companyReceive',
   path: 'companyReceive',
+  title: 'companyname',
   requests: { submit: 'POST addReceiveMoney', resubmit: 'PUT' },
   holds: { receiveMoney: 'number', receiveDetail: 'rows' },
   adds: { statusStr: 'stateName' },
