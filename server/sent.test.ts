@@ -1,10 +1,15 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { Fields } from './http'
+import { firstMenus } from './menus'
+import { byNickName, users } from './people'
 import './routes'
 import { ask, openCompany } from './testCompany'
 
-beforeEach(openCompany)
+beforeEach(() => {
+  openCompany()
+  users.change(byNickName('林晓')!.id, { menuIds: firstMenus(['sales']) })
+})
 
 test.each<[request: string, sent: Fields]>([
   ['POST datamanager/reimbursement', { title: '耗材', details: '硒鼓' }],

@@ -5,6 +5,7 @@ import { layApproved } from '../../documents'
 import type { Fields } from '../../http'
 import { receipts, salesContracts } from '../../ledger/kinds'
 import { deliveries, products } from '../../ledger/tables'
+import { firstMenus } from '../../menus'
 import { addPerson, byNickName } from '../../people'
 import '../../routes'
 import { ask, openCompany } from '../../testCompany'
@@ -20,6 +21,7 @@ beforeEach(() => {
     phonenumber: '',
     letter: 'W',
     work: ['sales'],
+    menuIds: firstMenus(['sales']),
   })
 })
 

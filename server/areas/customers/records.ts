@@ -13,7 +13,8 @@ import {
   type Customer,
 } from '../../ledger/tables'
 import { now } from '../../clock'
-import { users, withPost } from '../../people'
+import { mustHaveTile } from '../../menus'
+import { users, withPost, type User } from '../../people'
 import { placeOf } from '../../regions'
 import { listIn, recordIn, rowsIn, textIn } from '../../sent'
 
@@ -93,8 +94,11 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
   }
 })
 
+const mayChange = (user: User) => mustHaveTile(user, 'customer/customer')
+
 /** A new customer, or a changed one, with its addresses. */
-route('POST', path, ({ body }) => {
+route('POST', path, ({ user, body }) => {
+  mayChange(user)
   // What an account is opened with is for the account alone: no record holds a password.
   const { id, password: _, regionJson, userIdentity, partnerUserId, salesId, ...sent } = recordIn(body.user)
   const { companyname, companyReferred, salesArea, industryType, ...form } = sent
@@ -131,7 +135,8 @@ route('POST', path, ({ body }) => {
   return { data: customer.id }
 })
 
-route('DELETE', `${path}/:id{[0-9]+}`, ({ params }) => {
+route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => {
+  mayChange(user)
   const { id } = customerOf(params.id)
   const key = String(id)
   if (unitsOf(key).length) refuse('该客户有使用单位，不能删除')
@@ -163,15 +168,18 @@ route('GET', 'datamanager/address/list', ({ query }) => ({
     .filter(({ userId }) => String(userId) === query.userId)
     .map(address => ({ ...address, address: placeOf(address) })),
 }))
-route('POST', 'datamanager/address', ({ body: { id: _, ...sent } }) => {
+route('POST', 'datamanager/address', ({ user, body: { id: _, ...sent } }) => {
+  mayChange(user)
   const { id } = customerOf(sent.userId)
   return { data: keepAddress(id, addressIn(sent)) }
 })
-route('PUT', 'datamanager/address', ({ body }) => {
+route('PUT', 'datamanager/address', ({ user, body }) => {
+  mayChange(user)
   if (!body.id) refuse('收货地址不存在')
   const { id } = customerOf(body.userId)
   keepAddress(id, addressIn(body, id))
 })
-route('DELETE', 'datamanager/address/:id{[0-9]+}', ({ params }) => {
+route('DELETE', 'datamanager/address/:id{[0-9]+}', ({ user, params }) => {
+  mayChange(user)
   if (!addresses.remove(params.id)) refuse('收货地址不存在')
 })

@@ -11,11 +11,9 @@ import { transportNodes } from './carriers'
 import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits } from './orders'
 
 /** Staff move every order; whoever works in a factory, those that it ships or may yet ship. */
-function mine(user: User, id: unknown): Delivery {
+function mine({ vroFactoryId: own }: User, id: unknown): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
-  const { vroFactoryId: own } = user
-  const isOthers = !!own && !!delivery.factoryId && delivery.factoryId !== own
-  if (user.userType !== '00' || isOthers) refuse('您无权处理该订单')
+  if (own && delivery.factoryId && delivery.factoryId !== own) refuse('您无权处理该订单')
   return delivery
 }
 const moving = ({ user }: Call, id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}) =>
