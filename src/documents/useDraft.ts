@@ -7,8 +7,8 @@ import { askAgain, type Attempt, type Memory, type Submission } from '@/composab
 import { showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, labelOf, type AnyPage, type AnyRow } from './rows'
-import { findSent, newestOf, type Sent } from './sent'
-import { change as settle, intoLines, withoutBlanks } from './writing'
+import { findSent, identify, newestOf, type Sent } from './sent'
+import { change as settle, intoLines, linesOf, withoutBlanks } from './writing'
 
 /** The document that is being written. */
 interface Paper {
@@ -92,7 +92,9 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     if (isClosed.value || (await hasArrived(draft))) return kept?.forget()
     const keys = Object.keys(draft.writing)
     const facts = factsOf(rows, doc, keys)
-    const isChanged = draft.base && differences(facts, draft.base).some(key => keys.includes(key))
+    const others = differences(facts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
+    const isChanged =
+      draft.base && differences(facts, draft.base).some(key => keys.includes(key) && others.includes(key))
     const question = {
       message: '这条记录之后有过修改。要恢复您上次未保存的内容吗？',
       confirmText: '恢复',
@@ -101,9 +103,10 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     if (isChanged && !(await screen.confirm(question))) return
     brought = draft.brought ?? {}
     attempt = draft.attempt
-    const entered = enteredIn(draft)
+    const [stored, entered] = [{ ...doc }, enteredIn(draft)]
     settle(rows, doc, doc, entered)
     Object.assign(doc, entered)
+    identifyLines(stored)
     // What the server has is no longer unsaved.
     if (!differences(facts, factsOf(rows, doc, keys), true).length)
       return attempt ? undefined : kept?.forget()
@@ -160,7 +163,10 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     const stored = storedId()
     if (!stored || !page.load || !base || !isExact) return true
     const now = await withLoading('处理中...', () => page.load!(String(stored)))
-    const changed = differences(factsOf(rows, now), base, true)
+    identifyLines(now)
+    const theirs = factsOf(rows, now)
+    const others = differences(theirs, factsOf(rows, doc), true)
+    const changed = differences(theirs, base, true).filter(key => others.includes(key))
     look(now)
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
@@ -192,15 +198,35 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     }
     return (await screen.confirm(question)) || 'done'
   }
-  /** The server has the document, though no reply had told. Lines that stand as they were sent have got ids there. */
+  /** The server has the document, though no reply had told. */
   function adopt(record: AnyDoc, was: Sent) {
     doc.id = record.id as unknown
-    for (const row of rows.filter(isLines)) {
-      const [mine, theirs] = [doc, was.doc].map(one => factsOf([row], one))
-      if (record[row.key] && !differences(mine!, theirs!, true).length)
-        doc[row.key] = record[row.key] as unknown
-    }
+    identifyLines(record, was.doc)
     look(record)
+  }
+  /** New lines have got ids there; answers the lines that only the server has. */
+  const identifyLines = (record: AnyDoc, was?: AnyDoc) =>
+    rows
+      .filter(isLines)
+      .flatMap(row => identify(row, linesOf(doc, row), linesOf(record, row), was && linesOf(was, row)))
+
+  // --- Lines that the server stores one by one
+
+  const lineSaving = (line: AnyDoc): Partial<Submission> => ({
+    async again() {
+      if (line.id) return true // it becomes the same once more
+      const now = storedId() && (await page.load?.(String(storedId())))
+      const isSure = now && !identifyLines(now).length
+      return line.id ? 'done' : isSure || screen.confirm(askAgain)
+    },
+  })
+  /** One of these has been saved or removed: so much of the record has changed by the user's own hand. */
+  async function lineSaved(key: string): Promise<void> {
+    const now = page.load && (await page.load(String(storedId())).catch(report))
+    if (!now || !base) return void (isExact = false)
+    base = { ...base, [key]: factsOf(rows, now)[key] ?? '' }
+    if (differences(factsOf(rows, doc), base, true).length) keep()
+    else forget()
   }
 
   // --- Saved by itself
@@ -258,7 +284,7 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
   }
 
   return {
-    ...{ isClosed, isRestored, look, keep, forget, restore, sent, saving, saveBySelf },
+    ...{ isClosed, isRestored, look, keep, forget, restore, sent, saving, lineSaving, lineSaved, saveBySelf },
     /** What this field's entry has filled in. */
     brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),
     /** A save that runs by itself ends first. */
