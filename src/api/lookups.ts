@@ -141,34 +141,3 @@ export const customers = {
   search: (companyName: string) =>
     optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', { companyName }),
 }
-
-interface Region {
-  id: number
-  name: string
-}
-/** Every district by its whole name; its record brings the ids of the province and the city above it. */
-export async function regions(): Promise<Option[]> {
-  const all = new Map(
-    (await remembered('system/region/list')).map(row => [Number(row.id), row as unknown as Region]),
-  )
-  // Official codes tell what lies within what: 320000, 320200, 320282.
-  const wayTo = (id: number) =>
-    [10_000, 100, 1].flatMap(step => {
-      const above = Math.floor(id / step) * step
-      return (above !== id || step === 1) && all.has(above) ? all.get(above)! : []
-    })
-  const isLeaf = (id: number) =>
-    id % 100 !== 0 || ![...all.keys()].some(other => other > id && other < id + 100)
-  return [...all.keys()]
-    .filter(id => id % 10_000 !== 0 && isLeaf(id))
-    .map(id => {
-      const way = wayTo(id)
-      const addressName = way.map(({ name }) => name).join('')
-      const [province, city = province] = way
-      return {
-        value: id,
-        label: addressName,
-        record: { provinceId: province?.id, cityId: city?.id, areaId: id, addressName },
-      }
-    })
-}
