@@ -18,11 +18,18 @@ export interface Sent {
 /** Nobody waits long for a list that is only needed should the reply be lost. */
 const patience = 4000
 
+/** What a stored record says, and how it stands: a draft that was submitted unchanged isn't what it was. */
+export const factsOfStored = (page: AnyPage, record: AnyDoc): Facts => ({
+  status: page.tag?.(record)?.label ?? '',
+  ...factsOf(rowsOf(page.sections), record),
+})
+
 export async function newestOf(page: AnyPage, doc: AnyDoc): Promise<Id | undefined> {
   const late = new Promise<undefined>(resolve => setTimeout(resolve, patience))
   const found = await Promise.race([page.stored?.(doc).catch(() => undefined), late])
   if (!found) return
   const ids = found.map(({ id }) => id as Id)
+  if (ids.some(isNone)) return
   // A list that begins with the oldest has the newest on another page.
   if (ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
   return ids[0] ?? ''
@@ -46,7 +53,7 @@ export async function findSent(
     const now = await page.load(String(id))
     if (page.isSent) return isSent(now) ? now : 'none'
     if (page.closed?.(now)) return now
-    if (seen && !differences(factsOf(rows, now), seen, true).length) return 'none'
+    if (seen && !differences(factsOfStored(page, now), seen, true).length) return 'none'
     return isSent(now) ? now : undefined
   }
 
@@ -65,7 +72,8 @@ export async function findSent(
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)
-  const others = new Set(stored.filter(({ id }) => !lines.some(line => String(line.id) === String(id))))
+  const isKnown = (id: unknown) => lines.some(line => String(line.id) === String(id))
+  const others = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
   const [fresh, former] = [lines.filter(isNew), sent.filter(isNew)]
   for (const [place, line] of fresh.entries()) {
     const said = [line, ...(former.length === fresh.length ? [former[place]!] : [])].map(one =>
