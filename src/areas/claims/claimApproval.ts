@@ -51,10 +51,8 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
 
   async load(task) {
     const claim = (await usual.load!(task)) as ExpenseClaim
-    const { type, receivingUnitId, receivingUnitName } = claim
-    // Daily claims name the person themselves; others may only have the id.
-    if (type === '0') return { ...claim, receivingUnitName: claim.receiveName || receivingUnitName }
-    if (receivingUnitName || !receivingUnitId || toUnit(claim)) return claim
+    const { receivingUnitId } = claim
+    if (payeeOf(claim) || !receivingUnitId || toUnit(claim)) return claim
     const people = await optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', {
       pageNum: 1,
       pageSize: 10000,
@@ -87,7 +85,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
       rows: [
         { label: '收款单位类型', value: 'receivingUnitType', none: '-' },
         { label: '收款人', value: payeeOf, none: '-', when: toPerson },
-        { label: '单位名称', value: 'receiveName', none: '-', when: toUnit },
+        { label: '单位名称', value: payeeOf, none: '-', when: toUnit },
         { label: '开户行', value: 'bankName', none: '-', when: toUnit },
         { label: '开户银行账号', value: 'bankNo', none: '-', when: toUnit },
         { label: '报销备注', value: 'remark', kind: 'block' },
