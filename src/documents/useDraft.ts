@@ -7,7 +7,7 @@ import { askAgain, type Attempt, type Memory, type Submission } from '@/composab
 import { showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, labelOf, type AnyPage, type AnyRow } from './rows'
-import { findSent, newestOf, type Sent } from './sent'
+import { factsOfStored, findSent, newestOf, type Sent } from './sent'
 import { change as settle, intoLines, withoutBlanks } from './writing'
 
 /** The document that is being written. */
@@ -57,7 +57,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   /** Somebody decides on it by now, or has: it is only read. */
   const isClosed = ref(false)
   function look(record: AnyDoc) {
-    base = factsOf(rows, record)
+    base = factsOfStored(page, record)
     isExact = true
     isClosed.value = !!page.closed?.(record)
   }
@@ -168,11 +168,15 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   // --- Sent once
 
   /** What a save of this document needs beside its request; `by` names its button. */
-  const saving = (by: string): Partial<Submission> => ({
-    memory,
-    again: known => again(known as Sent | undefined, by),
-    before: async () => (await isAsSeen()) && ({ doc: sent(), by, newest: await newest() } satisfies Sent),
-  })
+  function saving(by: string): Partial<Submission> {
+    const before = newest() // while the user reads the question
+    return {
+      memory,
+      again: known => again(known as Sent | undefined, by),
+      allowed: isAsSeen,
+      known: async (): Promise<Sent> => ({ doc: sent(), by, newest: await before }),
+    }
+  }
   const newest = async () => (storedId() ? undefined : newestOf(page, doc))
 
   /** What a colleague has changed meanwhile isn't overwritten without a word, and nothing is sent that can't be saved. */
@@ -195,7 +199,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       showToast('已提交审批，现在不能修改')
       return false
     }
-    const changed = seen ? differences(factsOf(rows, now), seen, true) : []
+    const changed = seen ? differences(factsOfStored(page, now), seen, true) : []
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
     const names = rows.filter(row => row.key && changed.includes(row.key))
@@ -243,7 +247,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   let quiet: Promise<void> | undefined
   /** Once the fields that it needs are there. */
   function saveQuietly() {
-    if (quiet || !isTouched.value || isClosed.value || !screen.inFront()) return
+    if (quiet || !isTouched.value || isClosed.value || !screen.inFront() || !kept?.isOwn()) return
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     quiet = store()
       .catch(report)
@@ -289,6 +293,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   return {
     ...{ isClosed, isRestored, look, keep, forget, restore, sent, saving, saveBySelf },
+    keptAs: kept?.name,
     /** What this field's entry has filled in. */
     brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),
     /** A save that runs by itself ends first. */
