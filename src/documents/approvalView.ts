@@ -22,9 +22,10 @@ export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promis
 export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as ApprovalView<AnyDoc>
 
 /** How approvers read a kind of document: as its definition says, else as its applicant does. */
-export function approvalView<Doc>(given: DocumentKind<Doc>, ids?: IdOrder): ApprovalView<AnyDoc> {
+export function approvalView<Doc>(given: DocumentKind<Doc>, ids: IdOrder = 'business'): ApprovalView<AnyDoc> {
   const kind = asAny(given)
   return {
+    ids,
     load: task => loadDocument(kind, businessIdOf(task, ids)),
     heading: kind.list.heading,
     sections: kind.detail ?? kind.form.sections,

@@ -1,7 +1,7 @@
 import { companies, programs } from '@/api/lookups'
 import { formatDate } from '@/common/format'
 import { multiply, numberToChinese, round, sum } from '@/common/money'
-import type { DocumentKind, Id, Lines, Section } from '@/documents/shapes'
+import type { DocumentKind, Id, Lines, OfTask, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 interface Asset {
@@ -18,7 +18,7 @@ interface Company {
   name?: string
 }
 /** A request to buy fixed assets. */
-export interface AssetsApplication {
+export interface AssetsApplication extends OfTask {
   id?: Id
   userName: string
   deptName?: string
@@ -226,8 +226,8 @@ export const assets: DocumentKind<AssetsApplication> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'userName' },
-        { label: '部门', value: 'deptName' },
+        { label: '申请人', value: doc => doc.userName || doc.taskUser },
+        { label: '部门', value: doc => doc.deptName || doc.taskDept },
         { label: '所属主体', value: 'companyName' },
         { label: '类型', value: ({ type }) => types.find(({ value }) => value === type)?.label },
         { label: '关联项目', value: 'programName', none: '-' },

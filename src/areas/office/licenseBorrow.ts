@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
-import type { DocumentKind } from '@/documents/shapes'
+import type { DocumentKind, OfTask } from '@/documents/shapes'
 
-export interface LicenseBorrow {
+export interface LicenseBorrow extends OfTask {
   id: number
   reason: string
   licenseType: string
@@ -11,7 +11,6 @@ export interface LicenseBorrow {
   fileKey: string
   status: string
   applicationNo?: string
-  submitAuditUser?: string
 }
 
 export const licenseBorrow: DocumentKind<LicenseBorrow> = {
@@ -84,7 +83,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
+        { label: '申请人', value: 'taskUser', only: 'approver' },
         { label: '事由', value: 'reason' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '证照类别', value: 'licenseType' },

@@ -1,8 +1,8 @@
 import { companies, departments } from '@/api/lookups'
 import { period } from './period'
-import type { DocumentKind } from '@/documents/shapes'
+import type { DocumentKind, OfTask } from '@/documents/shapes'
 
-export interface OvertimeApplication {
+export interface OvertimeApplication extends OfTask {
   id: number
   signId: number
   signName?: string
@@ -18,7 +18,6 @@ export interface OvertimeApplication {
   fileKey: string
   status: string
   createTime?: string
-  submitAuditUser?: string
 }
 
 const types = [
@@ -132,7 +131,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
+        { label: '申请人', value: 'taskUser', only: 'approver' },
         { label: '所属主体', value: 'signName' },
         { label: '所在部门', value: 'deptName' },
         {
