@@ -20,6 +20,8 @@ export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(n
   return {
     /** Nobody else has logged in since. */
     isOwn,
+    /** Under which another screen finds it. */
+    name: () => key.slice(placeOf(userId).length),
     found: getStorage<Stored>(key) || undefined,
     /** A save may fail after its user has signed out: then nothing of theirs comes back onto the phone. */
     keep: (kept: Stored) => void (isOwn() && setStorage(key, kept)),

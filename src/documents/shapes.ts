@@ -129,8 +129,11 @@ interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Car
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string
-  /** New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. */
-  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void) => unknown
+  /**
+   * New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. After a
+   * reload there, the document is found under the name by which the phone keeps it.
+   */
+  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void, kept?: string) => unknown
   /** What a search box asks for once there are many lines; it finds them by their headings. */
   search?: string
   remove?: Partial<Action<Line>>

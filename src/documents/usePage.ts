@@ -251,6 +251,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     run: act,
     isNew: !id,
     isWritten,
+    keptAs: draft.keptAs,
   }
   provide(writingKey, writing)
   provide(runnerKey, act)
@@ -278,7 +279,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 /** The document being written, for the rows that draw it. */
 export type Writing = Pick<
   ReturnType<typeof usePage>,
-  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten'
+  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten' | 'keptAs'
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)
