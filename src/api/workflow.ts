@@ -37,8 +37,6 @@ export interface FlowRecord<Variables = Record<string, unknown>> {
   currentStep?: number
   auditUser?: string
   submitUser?: string
-  submitAuditUser?: string
-  deptName?: string
   createTime?: string
 }
 

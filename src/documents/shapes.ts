@@ -268,22 +268,13 @@ export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn
 
 // --- ApprovalView: a document in its approver's hands ---
 
-/** What its task adds to a document. */
-export interface OfTask {
-  /** The node at which it waits. */
-  taskNode?: string
-  /** Who has applied, and from where. */
-  taskUser?: string
-  taskDept?: string
-}
-
 export interface ApprovalView<Doc> {
   title?: From<Doc>
   /** What tells it from others of its type, where its task doesn't say so. */
   heading?: Shown<Doc>['value']
   /** Which of its task's ids is the document's own: the relation code unless told. */
   ids?: IdOrder
-  /** What it answers is joined by what the task carries. */
+  /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
   load?: (task: FlowRecord) => Promise<Doc>
   /** Where the server has no document, what the task carries is enough to decide on, after a question. */
   carried?: boolean

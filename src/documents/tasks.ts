@@ -1,11 +1,4 @@
 import type { FlowRecord } from '@/api/workflow'
-import type { OfTask } from './shapes'
-
-/** Who has applied: in the document's own fields, or on the task itself. */
-export const applicantOf = ({ variables, submitAuditUser, submitUser, deptName }: FlowRecord): OfTask => ({
-  taskUser: String(variables.submitAuditUser || submitAuditUser || submitUser || ''),
-  taskDept: String(variables.deptName || deptName || ''),
-})
 
 /** The newest step sent the document back: there is nothing to decide here. */
 export const isRejected = ({ flowProcessList: [newest] }: FlowRecord) => Number(newest?.operateType) === 2

@@ -1,7 +1,7 @@
 import { companies, programs } from '@/api/lookups'
 import { formatDate } from '@/common/format'
 import { multiply, numberToChinese, round, sum } from '@/common/money'
-import type { DocumentKind, Id, Lines, OfTask, Section } from '@/documents/shapes'
+import type { DocumentKind, Id, Lines, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 interface Asset {
@@ -18,7 +18,7 @@ interface Company {
   name?: string
 }
 /** A request to buy fixed assets. */
-export interface AssetsApplication extends OfTask {
+export interface AssetsApplication {
   id?: Id
   userName: string
   deptName?: string
@@ -84,6 +84,7 @@ const lines: Lines<AssetsApplication> = {
     },
     { key: 'intendedUser', label: '拟使用人', kind: 'text', required: true },
     { label: '合计', value: costOf, kind: 'money', unit: '元' },
+    { label: '大写', value: line => capitals(costOf(line)) },
   ],
 }
 const total: Section<AssetsApplication> = {
@@ -226,8 +227,8 @@ export const assets: DocumentKind<AssetsApplication> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: doc => doc.userName || doc.taskUser },
-        { label: '部门', value: doc => doc.deptName || doc.taskDept },
+        { label: '申请人', value: 'userName' },
+        { label: '部门', value: 'deptName' },
         { label: '所属主体', value: 'companyName' },
         { label: '类型', value: ({ type }) => types.find(({ value }) => value === type)?.label },
         { label: '关联项目', value: 'programName', none: '-' },

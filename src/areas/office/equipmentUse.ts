@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface EquipmentUse extends OfTask {
+export interface EquipmentUse {
   id: number
   reason: string
   quantity: string
@@ -13,6 +13,7 @@ export interface EquipmentUse extends OfTask {
   fileKey: string
   status: string
   applicationNo?: string
+  submitAuditUser?: string
 }
 
 export const equipmentUse: DocumentKind<EquipmentUse> = {
@@ -83,7 +84,7 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'taskUser', only: 'approver' },
+        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '申请事由', value: 'reason' },
         { label: '设备数量', value: 'quantity' },

@@ -2,7 +2,7 @@ import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
 import { checkIdCard, checkPhone } from '@/common/checks'
 import { subtract, sum } from '@/common/money'
-import type { DocumentKind, Id, Lines, OfTask, Shown } from '@/documents/shapes'
+import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
 
 interface Payee {
   nickName: string
@@ -15,7 +15,7 @@ interface Payee {
   remarks: string
 }
 /** Fees for people from outside. */
-export interface LaborFee extends OfTask {
+export interface LaborFee {
   id?: Id
   reason: string
   companyId: Id
@@ -159,8 +159,8 @@ export const laborFee: DocumentKind<LaborFee> = {
       rows: [
         { label: '申请单号', value: 'laborFeeApplicationNo' },
         { label: '创建时间', value: 'createTime', kind: 'time' },
-        { label: '申请人', value: doc => doc.nickName || doc.taskUser },
-        { label: '申请部门', value: doc => doc.deptName || doc.taskDept },
+        { label: '申请人', value: 'nickName' },
+        { label: '申请部门', value: 'deptName' },
         { label: '公司主体', value: 'companyName' },
         { label: '申请事由', value: 'reason' },
         { label: '申请总金额', value: 'money', kind: 'money', unit: '元', only: 'approver' },

@@ -1,8 +1,8 @@
 import { optionsFrom } from '@/api/lookups'
 import { period } from './period'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface LeaveApplication extends OfTask {
+export interface LeaveApplication {
   id: number
   leaveTypeId: string
   leaveTypeName?: string
@@ -118,8 +118,8 @@ export const leave: DocumentKind<LeaveApplication> = {
     {
       title: '基本信息',
       rows: [
-        { label: '申请人', value: doc => doc.createBy || doc.taskUser, none: '-' },
-        { label: '所在部门', value: doc => doc.taskDept || doc.deptName, only: 'approver' },
+        { label: '申请人', value: 'createBy', none: '-' },
+        { label: '所在部门', value: 'deptName', only: 'approver' },
         { label: '职务', value: 'postName', none: '-' },
         { label: '请假类型', value: 'leaveTypeName', none: '未知类型' },
         { label: '其他说明', value: 'otherDesc', none: '-', when: isOther },

@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface LicenseBorrow extends OfTask {
+export interface LicenseBorrow {
   id: number
   reason: string
   licenseType: string
@@ -11,6 +11,7 @@ export interface LicenseBorrow extends OfTask {
   fileKey: string
   status: string
   applicationNo?: string
+  submitAuditUser?: string
 }
 
 export const licenseBorrow: DocumentKind<LicenseBorrow> = {
@@ -83,7 +84,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'taskUser', only: 'approver' },
+        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '事由', value: 'reason' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '证照类别', value: 'licenseType' },

@@ -2,9 +2,9 @@ import { companies, projects } from '@/api/lookups'
 import { currency, numberToChinese } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import { useSession } from '@/store/session'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface OfficialTravel extends OfTask {
+export interface OfficialTravel {
   id: number
   companyId: number
   companyName?: string
@@ -159,7 +159,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: doc => doc.createBy || doc.taskUser },
+        { label: '申请人', value: 'createBy' },
         { label: '所属主体', value: 'companyName' },
         { label: '出差人', value: 'nickName', when: ({ nickName }) => nickName },
         { label: '同行人员', value: 'accompanyingPersonnelName' },

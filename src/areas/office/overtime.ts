@@ -1,8 +1,8 @@
 import { companies, departments } from '@/api/lookups'
 import { period } from './period'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface OvertimeApplication extends OfTask {
+export interface OvertimeApplication {
   id: number
   signId: number
   signName?: string
@@ -18,6 +18,7 @@ export interface OvertimeApplication extends OfTask {
   fileKey: string
   status: string
   createTime?: string
+  submitAuditUser?: string
 }
 
 const types = [
@@ -131,7 +132,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'taskUser', only: 'approver' },
+        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '所属主体', value: 'signName' },
         { label: '所在部门', value: 'deptName' },
         {

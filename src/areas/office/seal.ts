@@ -3,12 +3,12 @@ import { get, path, send } from '@/api/requests'
 import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
 import { lookAtPictures } from '@/composables/look'
-import type { ApprovalView, DocumentKind, Field, Id, OfTask, Page, Section } from '@/documents/shapes'
+import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
 
 /** A request to use the company's seals. */
-export interface SealApplication extends OfTask {
+export interface SealApplication {
   id?: Id
   /** The same as what the seals are used for. */
   reason?: string
@@ -62,9 +62,9 @@ const detail: Section<SealApplication>[] = [
     tab: '申请信息',
     title: '基本信息',
     rows: [
-      { label: '提交人', value: doc => doc.taskUser || doc.nickName || doc.employeeName, none: '-' },
+      { label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-', only: 'applicant' },
       { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
-      { label: '所在部门', value: doc => doc.deptName || doc.taskDept },
+      { label: '所在部门', value: 'deptName' },
       { label: '职务', value: 'postName' },
       {
         label: '印章类别',
@@ -218,7 +218,7 @@ export const sealAttachments: Page<SealApplication> = {
 }
 
 /** A request to stamp a project's drawings; it is filed elsewhere. */
-interface DrawingSeal extends OfTask {
+interface DrawingSeal {
   applicationNo: string
   programName: string
   type: Id
@@ -251,7 +251,6 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
     {
       none: '-',
       rows: [
-        { label: '申请人', value: 'taskUser' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '项目名称', value: 'programName' },
         {

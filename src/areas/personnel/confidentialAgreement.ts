@@ -1,8 +1,8 @@
 import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface ConfidentialAgreement extends OfTask {
+export interface ConfidentialAgreement {
   id: number
   /** The company of the group that signs. */
   signId: number
@@ -99,10 +99,10 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
         { label: '申请事由', value: 'reason' },
         { label: '签约单位', value: 'contractParty' },
         { label: '合同期限', value: 'contractPeriod' },
-        { label: '申请人', value: doc => doc.taskUser || doc.employeeName },
+        { label: '申请人', value: 'employeeName' },
         { label: '申请时间', value: 'applyTime', kind: 'time' },
         { label: '所属主体', value: 'signName' },
-        { label: '发起部门', value: doc => doc.taskDept || doc.departmentName },
+        { label: '发起部门', value: 'departmentName' },
       ],
     },
     { title: '合同名称及内容', none: '无', rows: [{ value: 'contractTitle', kind: 'block' }] },

@@ -1,9 +1,9 @@
 import { severalAtOnce } from '@/api/files'
 import { nodeOf, savedOpinions } from '@/documents/opinions'
-import type { DocumentKind, OfTask, Opinion, Shown } from '@/documents/shapes'
+import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
 import { inJson } from './remarks'
 
-export interface DepartureHandover extends OfTask {
+export interface DepartureHandover {
   id: number
   lastWorkDate: string
   receiver: string
@@ -27,6 +27,8 @@ export interface DepartureHandover extends OfTask {
   financeHandoverHandler?: string
   gaHandover?: string
   gaHandoverHandler?: string
+  /** Where it waits for a decision. */
+  taskNode?: string
 }
 
 // Ten people clear the handover. Half of them only sign.
@@ -191,7 +193,6 @@ export const departure: DocumentKind<DepartureHandover> = {
       {
         none: '-',
         rows: [
-          { label: '所在部门', value: 'taskDept' },
           { label: '离职员工', value: 'employeeName' },
           { label: '申请编号', value: 'applicationNumber' },
           { label: '申请时间', value: 'createTime', kind: 'time' },

@@ -1,8 +1,8 @@
 import { severalAtOnce } from '@/api/files'
-import type { DocumentKind, OfTask, Opinion, Section } from '@/documents/shapes'
+import type { DocumentKind, Opinion, Section } from '@/documents/shapes'
 import { inJson } from './remarks'
 
-export interface Resignation extends OfTask {
+export interface Resignation {
   id: number
   subject: string
   proposedDate: string
@@ -34,8 +34,8 @@ const basics: Section<Resignation>[] = [
     none: '无',
     rows: [
       { label: '申请编号', value: 'applicationNo' },
-      { label: '申请人', value: doc => doc.taskUser || doc.nickName },
-      { label: '所在部门', value: doc => doc.taskDept || doc.deptName },
+      { label: '申请人', value: 'nickName' },
+      { label: '所在部门', value: 'deptName' },
       { label: '申请时间', value: 'createTime', kind: 'time' },
       { label: '事由', value: 'subject' },
       { label: '拟离职日期', value: 'proposedDate' },

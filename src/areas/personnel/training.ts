@@ -2,9 +2,9 @@ import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
 import { currency } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
-import type { DocumentKind, OfTask } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
-export interface Training extends OfTask {
+export interface Training {
   id: number
   /** The company of the group that applies. */
   signId: number
@@ -25,6 +25,8 @@ export interface Training extends OfTask {
   status: string
   applicationCode?: string
   applyTime?: string
+  submitAuditUser?: string
+  deptName?: string
 }
 
 export const training: DocumentKind<Training> = {
@@ -116,8 +118,8 @@ export const training: DocumentKind<Training> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'taskUser', only: 'approver' },
-        { label: '所在部门', value: 'taskDept', only: 'approver' },
+        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
+        { label: '所在部门', value: 'deptName', only: 'approver' },
         { label: '申请编号', value: 'applicationCode' },
         { label: '申请时间', value: 'applyTime', kind: 'time', only: 'approver' },
         { label: '所属主体', value: 'signName' },
