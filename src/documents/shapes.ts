@@ -246,6 +246,8 @@ export interface DocumentKind<Doc> {
   list: List<Doc> & {
     /** The server can't be asked for documents of one state. */
     withoutStates?: boolean
+    /** What the server calls the state that it is asked for, if not `statusKey`. */
+    stateKey?: string
   }
   form: Page<Doc>
   /** The form to read, unless told. */

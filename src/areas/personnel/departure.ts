@@ -91,6 +91,7 @@ export const departure: DocumentKind<DepartureHandover> = {
   read: ({ staus, ...doc }) => ({ status: staus, ...doc }),
 
   list: {
+    stateKey: 'staus',
     heading: 'employeeName',
     rows: [
       { label: '最后工作日', value: 'lastWorkDate' },
