@@ -64,6 +64,26 @@ test('a claim that saves itself is one record, and what is typed later belongs t
     await tap(page, '编辑申请')
     await expect(title).toHaveValue('购买文具和纸')
   })
+  await test.step('a lost reply and a reload don’t take it from the one who writes', async () => {
+    await visit(page, 'pages/mycost/add')
+    await loseReply(page, /temporaryStorage/)
+    await title.fill('打印标书')
+    const unanswered = page.waitForEvent('requestfailed')
+    await page.clock.runFor(31_000)
+    await unanswered
+    await page.reload()
+    await expect(title).toHaveValue('打印标书')
+    await expect(page).toHaveURL(/id=\d+/)
+  })
+  await test.step('what was submitted elsewhere can’t be saved over', async () => {
+    const id = new URL(page.url()).hash.match(/id=(\d+)/)![1]
+    const { data } = (await ask(page, `GET datamanager/reimbursement/${id}`)) as { data: object }
+    await title.fill('打印标书两份')
+    await ask(page, 'POST datamanager/reimbursement/temporaryStorage/commit', { ...data, status: '1' })
+    await tap(page, '暂存')
+    await expect(page.getByRole('status').filter({ hasText: '现在不能修改' }).first()).toBeVisible()
+    await expect(page.getByRole('button', { name: '暂存' })).toHaveCount(0)
+  })
 })
 
 test('what a colleague has changed meanwhile isn’t overwritten without a word', async ({ app }) => {

@@ -1,5 +1,5 @@
 import type { Id } from '@/common/options'
-import type { AnyDoc } from '@/components/fields/fields'
+import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import type { AnyPage } from './rows'
 import { rowsOf } from './writing'
@@ -29,6 +29,7 @@ export async function newestOf(page: AnyPage, doc: AnyDoc): Promise<Id | undefin
   const found = await Promise.race([page.stored?.(doc).catch(() => undefined), late])
   if (!found) return
   const ids = found.map(({ id }) => id as Id)
+  if (ids.some(isNone)) return
   // A list that begins with the oldest has the newest on another page.
   if (ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
   return ids[0] ?? ''

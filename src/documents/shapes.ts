@@ -269,6 +269,8 @@ export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn
 
 export interface ApprovalView<Doc> {
   title?: From<Doc>
+  /** What tells it from others of its type, where its task doesn't say so. */
+  heading?: Shown<Doc>['value']
   /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
   load?: (task: FlowRecord) => Promise<Doc>
   /** Where the server has no document, what the task carries is enough to decide on, after a question. */

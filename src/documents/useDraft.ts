@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref, toRaw, type Ref } from 'vue'
 import type { Id } from '@/common/options'
-import { isLost, report } from '@/common/request'
+import { isLost, isMissing, report } from '@/common/request'
 import { asOptions, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { useKept, type Kept } from '@/composables/useKept'
 import { askAgain, type Attempt, type Memory, type Submission } from '@/composables/useSubmit'
@@ -34,14 +34,20 @@ interface Draft extends Kept<AnyDoc> {
   base?: Facts
 }
 
+const askForNew = {
+  message: '服务器上已经没有这条记录。要把填写的内容另存为一条新的吗？',
+  confirmText: '另存为新的',
+}
+
 export const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(doc))) as AnyDoc
 
 /**
  * The way of a document to the server: kept on the device until it is there, sent once, looked for when a reply was
  * lost, and never put over what somebody else has written meanwhile.
  */
-export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }: Paper) {
+export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...opened }: Paper) {
   const screen = useScreen()
+  let { id } = opened
   const storedId = () => (id ?? doc.id) as Id | undefined
   const sent = () => withoutBlanks(rows, toPlain(doc))
 
@@ -126,8 +132,22 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     const now = await findSent(page, was).catch(() => undefined)
     if (!now || now === 'none') return false
     if (differences(factsOf(rows, writing), factsOf(rows, was.doc)).length) return false
-    showToast('上次提交的内容已经保存', undefined, 2500)
+    if (was.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)
+    else {
+      // It had saved itself, and is still being written.
+      const blank = rows
+        .filter(row => isLines(row) && !now[row.key]?.length)
+        .map(({ key }) => [key, doc[key!]])
+      Object.assign(doc, now, Object.fromEntries(blank))
+      look(now)
+      belongTo(now.id as Id)
+    }
     return true
+  }
+  /** From now on the screen is that of a stored document, also after a reload. */
+  function belongTo(stored: Id) {
+    screen.readdress({ id: stored })
+    kept?.move(placeOf(stored))
   }
 
   /** What came with a choice may have changed since. */
@@ -148,20 +168,38 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
   // --- Sent once
 
   /** What a save of this document needs beside its request; `by` names its button. */
-  const saving = (by: string): Partial<Submission> => ({
-    memory,
-    again: known => again(known as Sent | undefined, by),
-    before: async () => (await isAsSeen()) && ({ doc: sent(), by, newest: await newest() } satisfies Sent),
-  })
+  function saving(by: string): Partial<Submission> {
+    const before = newest() // while the user reads the question
+    return {
+      memory,
+      again: known => again(known as Sent | undefined, by),
+      allowed: isAsSeen,
+      known: async (): Promise<Sent> => ({ doc: sent(), by, newest: await before }),
+    }
+  }
   const newest = async () => (storedId() ? undefined : newestOf(page, doc))
 
-  /** What a colleague has changed meanwhile isn't overwritten without a word. */
+  /** What a colleague has changed meanwhile isn't overwritten without a word, and nothing is sent that can't be saved. */
   async function isAsSeen(): Promise<boolean> {
     const stored = storedId()
-    if (!stored || !page.load || !base || !isExact) return true
-    const now = await withLoading('处理中...', () => page.load!(String(stored)))
-    const changed = differences(factsOfStored(page, now), base, true)
+    if (!stored || !page.load || !base) return true
+    const seen = isExact ? base : undefined
+    let now: AnyDoc
+    try {
+      now = await withLoading('处理中...', () => page.load!(String(stored)))
+    } catch (failure) {
+      if (!page.stored || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
+      id = doc.id = undefined
+      return true
+    }
     look(now)
+    if (isClosed.value) {
+      forget()
+      Object.assign(doc, now)
+      showToast('已提交审批，现在不能修改')
+      return false
+    }
+    const changed = seen ? differences(factsOfStored(page, now), seen, true) : []
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
     const names = rows.filter(row => row.key && changed.includes(row.key))
@@ -197,7 +235,7 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     doc.id = record.id as unknown
     for (const row of rows.filter(isLines)) {
       const [mine, theirs] = [doc, was.doc].map(one => factsOf([row], one))
-      if (record[row.key] && !differences(mine!, theirs!, true).length)
+      if (record[row.key]?.length && !differences(mine!, theirs!, true).length)
         doc[row.key] = record[row.key] as unknown
     }
     look(record)
@@ -209,7 +247,7 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
   let quiet: Promise<void> | undefined
   /** Once the fields that it needs are there. */
   function saveQuietly() {
-    if (quiet || !isTouched.value || isClosed.value || !screen.inFront()) return
+    if (quiet || !isTouched.value || isClosed.value || !screen.inFront() || !kept?.isOwn()) return
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     quiet = store()
       .catch(report)
@@ -240,11 +278,7 @@ export function useDraft(page: AnyPage, { doc, rows, id, own, isTouched, name }:
     attempt = undefined
     base = factsOf(rows, writing)
     isExact = false
-    if (!id) {
-      // From now on the screen is that of the stored document, also after a reload.
-      screen.readdress({ id: doc.id as Id })
-      kept?.move(placeOf(doc.id as Id))
-    }
+    if (!id) belongTo(doc.id as Id)
     if (JSON.stringify({ ...writing, id: doc.id as unknown }) !== JSON.stringify(sent())) return keep()
     isTouched.value = false
     kept?.forget()
