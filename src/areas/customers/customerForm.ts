@@ -4,6 +4,7 @@ import { get, path, send } from '@/api/requests'
 import { round } from '@/common/money'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
+import { isSame } from '@/common/options'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
 import { usagesIn, type Usage } from './customerInfo'
 import { genres, owners, products, sizes } from './customerCodes'
@@ -73,7 +74,7 @@ async function load(id: string): Promise<Customer> {
   } as Customer
 }
 
-const isUnit = ({ userIdentity }: Customer) => Number(userIdentity) === 3
+const isUnit = ({ userIdentity }: Customer) => isSame(userIdentity, 3)
 const isParty = (doc: Customer) => !isUnit(doc)
 
 const sizeRules: Record<string, string> = {
@@ -88,7 +89,7 @@ async function salesPeople(salesArea: string): Promise<Option[]> {
   const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
   const manager = salesmanager.filter(each => each.salesArea === salesArea).at(-1)
   return sales
-    .filter(({ bossId }) => manager && bossId === manager.userId)
+    .filter(({ bossId }) => manager && isSame(bossId, manager.userId))
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 

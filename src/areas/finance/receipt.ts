@@ -1,5 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { label, paymentMethods } from '@/common/codes'
+import { isSame } from '@/common/options'
 import type { DocumentKind, Id } from '@/documents/shapes'
 
 /** Money that a customer has paid to one of the companies. */
@@ -58,7 +59,7 @@ export const receipt: DocumentKind<Receipt> = {
   read: ({ companyReceive, statusStr, ...row }) => ({
     ...row,
     ...companyReceive,
-    statusDesc: Number(row.auditStatus) === 1 ? statusStr : undefined,
+    statusDesc: isSame(row.auditStatus, 1) ? statusStr : undefined,
   }),
   write: ({ id, deptId, payUserId, receiveMoney, paymentMethod, receiveTime, remark, fileKey }) => ({
     id: id ?? '',

@@ -2,6 +2,7 @@ import { dictionary, visited } from '@/api/lookups'
 import { get, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import { lookUrl } from '@/composables/look'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
@@ -32,7 +33,7 @@ export interface Visit {
 }
 
 const requests = 'datamanager/salesVisitor'
-export const isOwn = ({ userId }: Visit) => String(userId) === String(useSession().userInfo.userId)
+export const isOwn = ({ userId }: Visit) => isSame(userId, useSession().userInfo.userId)
 const today = () => formatDate(new Date(), 'YYYY-MM-DD')
 
 export const loadVisit = (id: Id) => get<Visit>(path`datamanager/salesVisitor/${id}`)
@@ -192,7 +193,7 @@ export function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string
   return salesmanager
     .filter(({ salesArea }) => !area || salesArea === area)
     .flatMap(manager => {
-      const team = sales.filter(({ bossId }) => String(bossId) === String(manager.userId))
+      const team = sales.filter(({ bossId }) => isSame(bossId, manager.userId))
       return team.length ? [manager, ...team] : []
     })
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
