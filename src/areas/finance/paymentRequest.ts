@@ -3,6 +3,7 @@ import { get } from '@/api/requests'
 import { report } from '@/common/request'
 import { formatDate } from '@/common/format'
 import { formatNumber, type Amount } from '@/common/money'
+import { optionOf } from '@/common/options'
 import { asAny, loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id } from '@/documents/shapes'
 import { useSession } from '@/store/session'
@@ -142,7 +143,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
         contractsOf(request.supplierId),
         standingOf(request.contractNo, request.supplierId),
       ])
-      const contract = contracts.find(({ value }) => value === request.contractNo)?.record as Contract
+      const contract = optionOf(contracts, request.contractNo)?.record as Contract
       return { ...request, contract, standing: standing ?? undefined }
     },
     sections: [
