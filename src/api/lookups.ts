@@ -100,12 +100,15 @@ const tree = async () => (await remembered('system/user/deptTree')) as unknown a
 const nodeOption = (node: Node): Option => ({ value: node.id, label: node.label, record: node })
 
 /** The user's own company is chosen already. */
-export async function companies(): Promise<Option[]> {
+export const companies = async () => withOwn((await tree()).map(nodeOption))
+/** The same companies, as some forms are given them. */
+export const groupCompanies = async () =>
+  withOwn(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
+async function withOwn(options: Option[]): Promise<Option[]> {
   const session = useSession()
   if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
-  const nodes = await tree()
-  const own = defaultOption(nodes, session.defaultCompanyId)
-  return nodes.map(node => ({ ...nodeOption(node), preset: node === own }))
+  const own = defaultOption(options, session.defaultCompanyId, 'value')
+  return options.map(option => ({ ...option, preset: option === own }))
 }
 export async function departments(company: Id | undefined): Promise<Option[]> {
   if (!company) return []
@@ -163,36 +166,4 @@ export const visited = () => partiesOf('datamanager/salesVisitor/getVroUserByNam
 export const customers = {
   search: (companyName: string) =>
     optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', { companyName }),
-}
-
-interface Region {
-  id: Id
-  name: string
-  /** The official one, which tells what lies within what: 320000, 320200, 320282. It may be the id itself. */
-  code?: Id
-}
-/** Every district by its whole name; its record brings the ids of the province and the city above it. */
-export async function regions(): Promise<Option[]> {
-  const list = (await remembered('system/region/list')) as unknown as Region[]
-  const all = new Map(list.map(region => [Number(region.code || region.id), region]))
-  const wayTo = (code: number) =>
-    [10_000, 100, 1].flatMap(step => {
-      const above = Math.floor(code / step) * step
-      return (above !== code || step === 1) && all.has(above) ? all.get(above)! : []
-    })
-  const isLeaf = (code: number) =>
-    code % 100 !== 0 || ![...all.keys()].some(other => other > code && other < code + 100)
-  return [...all.keys()]
-    .filter(code => code % 10_000 !== 0 && isLeaf(code))
-    .map(code => {
-      const way = wayTo(code)
-      const addressName = way.map(({ name }) => name).join('')
-      const [province, city = province] = way
-      const areaId = all.get(code)!.id
-      return {
-        value: areaId,
-        label: addressName,
-        record: { provinceId: province?.id, cityId: city?.id, areaId, addressName },
-      }
-    })
 }

@@ -4,7 +4,15 @@ import { isSame } from '@/common/options'
 import { approvalView } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
-import { claimed, expenseClaim, projectsOf, toPerson, toUnit, type ExpenseClaim } from './expenseClaim'
+import {
+  claimed,
+  expenseClaim,
+  payeeOf,
+  projectsOf,
+  toPerson,
+  toUnit,
+  type ExpenseClaim,
+} from './expenseClaim'
 
 // How approvers read an expense claim. The union's claims are the same document with other words.
 
@@ -47,9 +55,8 @@ const unionExpenses: Lines<ExpenseClaim> = {
 
 const people = () =>
   optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', { pageNum: 1, pageSize: 10000 })
-/** Daily claims name the person themselves; others may only have the id. */
-const payeeOf = ({ type, receiveName, receivingUnitName, receivingUnitId }: ExpenseClaim) =>
-  (type === '0' && receiveName) || receivingUnitName || nameFrom(people, receivingUnitId) || receiveName
+/** Some claims only have the id of whoever is paid. */
+const payee = (claim: ExpenseClaim) => payeeOf(claim) || nameFrom(people, claim.receivingUnitId)
 
 const usual = approvalView(expenseClaim)
 
@@ -81,8 +88,8 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
     {
       rows: [
         { label: '收款单位类型', value: 'receivingUnitType', none: '-' },
-        { label: '收款人', value: payeeOf, none: '-', when: toPerson },
-        { label: '单位名称', value: 'receiveName', none: '-', when: toUnit },
+        { label: '收款人', value: payee, none: '-', when: toPerson },
+        { label: '单位名称', value: payee, none: '-', when: toUnit },
         { label: '开户行', value: 'bankName', none: '-', when: toUnit },
         { label: '开户银行账号', value: 'bankNo', none: '-', when: toUnit },
         { label: '报销备注', value: 'remark', kind: 'block' },

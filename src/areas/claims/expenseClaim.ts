@@ -59,8 +59,8 @@ interface Reply extends Omit<ExpenseClaim, 'programIds' | 'details'> {
 export const toUnit = ({ receivingUnitType }: ExpenseClaim) => receivingUnitType === '单位'
 export const toPerson = (claim: ExpenseClaim) => !toUnit(claim)
 
-/** Whoever is paid: a person by the name that the server or the list of people has, else as typed. */
-export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receivingUnitName || receiveName
+/** Whoever is paid, alike for claimant, finance and approvers: as typed, else by the name that the server has. */
+export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receiveName || receivingUnitName
 
 /** What its projects are called: as the server says, else as the list of projects does. */
 export function projectsOf({ programNames, programIds }: ExpenseClaim): string {
@@ -324,7 +324,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
         },
         { label: '收款单位类型', value: 'receivingUnitType' },
         { label: '收款人', value: payeeOf, when: toPerson },
-        { label: '单位名称', value: 'receiveName', when: toUnit },
+        { label: '单位名称', value: payeeOf, when: toUnit },
         { label: '开户行', value: 'bankName', when: toUnit },
         { label: '开户银行账号', value: 'bankNo', when: toUnit },
         {

@@ -4,6 +4,12 @@ import type { DocumentKind } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { claimed, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
+/** What finance can ask for, in its own words. */
+const states = ['暂存', '待审核', '通过', '拒绝', '撤回', '待付款', '已付款'].map((label, code) => ({
+  value: String(code),
+  label,
+}))
+
 type Claim = ExpenseClaim & { kingdeePaymentNo?: string; programName?: string }
 
 async function viewInvoices({ id }: Claim) {
@@ -37,8 +43,10 @@ export const financeClaims: DocumentKind<Claim> = {
     filters: [
       { key: 'title', label: '报销标题', kind: 'text' },
       { key: 'nickName', label: '提交人', kind: 'text' },
+      { key: 'status', label: '状态筛选', kind: 'radio', options: states },
       { key: 'approvedTime', label: '审批完成时间', kind: 'date' },
     ],
+    withoutStates: true,
     rows: [
       { label: '提交人', value: 'nickName' },
       { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '元' },

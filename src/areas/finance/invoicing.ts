@@ -132,6 +132,7 @@ export const invoicing: DocumentKind<Invoicing> = {
 
   list: {
     heading: 'reason',
+    withoutStates: true,
     rows: [
       { label: '开票金额', value: 'invoiceMoney', kind: 'money', unit: '元', none: '-' },
       { label: '客户名称', value: 'companyName', none: '-' },
