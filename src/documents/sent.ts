@@ -1,4 +1,4 @@
-import type { Id } from '@/common/options'
+import { isSame, type Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import type { AnyLines, AnyPage } from './rows'
@@ -72,7 +72,7 @@ export async function findSent(
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)
-  const isKnown = (id: unknown) => lines.some(line => String(line.id) === String(id))
+  const isKnown = (id: unknown) => lines.some(line => isSame(line.id, id))
   const others = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
   const [fresh, former] = [lines.filter(isNew), sent.filter(isNew)]
   for (const [place, line] of fresh.entries()) {

@@ -1,6 +1,7 @@
 import { get, send } from '@/api/requests'
 import { checkIdCard } from '@/common/checks'
 import { filesIn } from '@/common/files'
+import { isSame } from '@/common/options'
 import { report } from '@/common/request'
 import type { AnyField } from '@/components/fields/fields'
 import { asShown } from '@/documents/rows'
@@ -166,7 +167,7 @@ const license: Section<Papers> = {
   ],
 }
 
-const isPassed = ({ certificationMark }: Papers) => Number(certificationMark) === 1
+const isPassed = ({ certificationMark }: Papers) => isSame(certificationMark, 1)
 const stateOf = ({ certificationMark }: Papers): Tag =>
   [
     { label: '未认证', tone: 'info' } as const,
@@ -202,7 +203,7 @@ export const papersOf = (role: Role, card?: CardRead): Page<Papers> => ({
           label: '未通过原因',
           value: 'certificationFailReason',
           tone: () => 'bad',
-          when: ({ certificationMark }) => Number(certificationMark) === 2,
+          when: ({ certificationMark }) => isSame(certificationMark, 2),
         },
       ],
     },

@@ -1,6 +1,7 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
 import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -94,7 +95,7 @@ const page = (
   actions: [
     {
       label: '确认收货',
-      when: ({ receiveFlag }: Receipt) => receiveFlag !== '1',
+      when: ({ receiveFlag }: Receipt) => !isSame(receiveFlag, 1),
       question: '是否确认签收?',
       run,
       done: '收货成功',
@@ -149,7 +150,7 @@ interface Purchase {
 export const countedReceipt = (known: Known): Page<Receipt> =>
   page(
     async id => {
-      if (known.receiveFlag !== '1') return { ...known, signPackageNum: '', receiveFileKey: '' }
+      if (!isSame(known.receiveFlag, 1)) return { ...known, signPackageNum: '', receiveFileKey: '' }
       const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
       return {
         ...known,
