@@ -7,13 +7,13 @@ process.env.TZ = 'Asia/Shanghai'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  retries: 1, // a busy machine may miss a notice that shows for two seconds
   forbidOnly: !!process.env.CI,
   workers: '75%', // a road waits more than it computes
   timeout: 120_000,
   expect: { timeout: 10_000 },
   reporter: process.env.CI ? 'dot' : 'list',
   use: {
+    actionTimeout: 10_000, // a missing button names its line at once
     contextOptions: { reducedMotion: 'reduce' },
     viewport: { width: 375, height: 812 },
     hasTouch: true,

@@ -130,7 +130,7 @@ test('deliveries, money and approved credit move a customer’s level on every s
     await visit(seller, 'pages/customer/demandPayment')
     await expect(card).toContainText('审批信用(B)')
     const tons = card.getByRole('button', { name: /吨/ })
-    const unpaid = parseFloat(await tons.innerText())
+    const unpaid = parseFloat((await tons.textContent()) ?? '')
     expect(unpaid).toBeGreaterThanOrEqual(180)
     await tons.click()
     const portrait = seller.getByRole('region', { name: '客户画像' })

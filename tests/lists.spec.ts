@@ -43,16 +43,13 @@ test('a page that did not come is asked for again, and no row is missing or doub
   await rows(page).last().scrollIntoViewIfNeeded()
   await tap(page, '点击重试')
   await expect(rows(page)).toHaveCount(total)
-  expect(new Set(await rows(page).allInnerTexts()).size).toBe(total)
+  expect(new Set(await rows(page).allTextContents()).size).toBe(total)
 })
 
 test('files of one name stay apart, from the form to the record and back', async ({ app }) => {
   const page = await app.as('林晓')
   const attached = page.getByRole('button', { name: '删除病历.png' })
-  const openDraft = async () => {
-    await openLeaves(page, '?status=0')
-    await rows(page).first().click()
-  }
+  const openDraft = () => rows(page).first().click()
   const attach = async (...texts: string[]) => {
     const chooser = page.waitForEvent('filechooser')
     await tap(page, '选择附件')
@@ -63,9 +60,11 @@ test('files of one name stay apart, from the form to the record and back', async
   const save = async () => {
     const request = page.waitForRequest(/temporaryStorage/)
     await tap(page, '暂存')
+    await expect(attached).toHaveCount(0) // back on the list
     return (await request).postDataJSON() as { attachmentIds: string }
   }
 
+  await openLeaves(page, '?status=0')
   await openDraft()
   await attach('第一页', '第二页')
   await expect(attached).toHaveCount(2)

@@ -1,3 +1,6 @@
+/** What is asked of a form: the condition that must hold, and the sentence that the user reads when it doesn't. */
+export type Check = [holds: unknown, sentence: string]
+
 /** An 11-digit mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())
 

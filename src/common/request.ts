@@ -27,12 +27,20 @@ export const isLost = (failure: unknown) =>
   failure instanceof Failure && (failure.code === '' || failure.code === '000')
 export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
 
+/** The server did answer, but has no such document, or none for this user. */
+export const noDocument = () => new Failure('empty', '')
+export const isMissing = (failure: unknown) =>
+  failure instanceof Failure && failure.code !== 401 && (failure.code === 'empty' || !!Number(failure.code))
+
 /** Whatever a screen catches goes through here: a fault of the program itself reaches the console, with its cause. */
 export function report(failure: unknown): void {
   if (!(failure instanceof Failure)) console.error(failure)
 }
 
-export const serverRoot = `${import.meta.env.VITE_SERVER_ROOT ?? `${location.origin}/`}trans-api/`
+/** Requests, files and pictures: a path alone, or nothing, is taken from the address that serves the app. */
+export const rootAt = (setting = '') =>
+  new URL('trans-api/', new URL(`${setting.replace(/\/+$/, '')}/`, location.origin)).href
+export const serverRoot = rootAt(import.meta.env.VITE_SERVER_ROOT)
 
 /** What the clients need of the session, which is built on them. */
 interface SessionLink {

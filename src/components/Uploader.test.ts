@@ -2,13 +2,18 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { getFileUrl, uploadFile } from '@/api/files'
-import { useUnsentFiles } from '@/composables/useUploads'
+import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { chooseFiles, takePhoto } from '@/device/files'
 import Uploader from './Uploader.vue'
 
 vi.mock('@/api/files')
 vi.mock('@/device/files')
-vi.mock('@/host', () => ({ useScreen: () => ({ key: 1 }), showToast: vi.fn() }))
+vi.mock('@/host', () => ({
+  useScreen: () => ({ key: 1 }),
+  useHold: vi.fn(),
+  showToast: vi.fn(),
+  withLoading: (_text: unknown, work: Promise<unknown>) => work,
+}))
 
 const invoice = () => new File(['x'], '发票.pdf')
 const stored = (fileKey: string, name = '发票.pdf') => ({ fileKey, name, url: '', size: 1 })
@@ -22,10 +27,12 @@ function form(keys = '') {
   const model = ref(keys)
   const Form = defineComponent({
     components: { Uploader },
-    setup: () => ({ model, unsent: useUnsentFiles() }),
-    template: '<Uploader v-model="model" /><output>{{ unsent }}</output>',
+    setup: () => ({ model, ...useFilesOnTheirWay() }),
+    template: '<Uploader v-model="model" />',
   })
   const page = mount(Form)
+  /** What a save waits for. */
+  const arrived = () => (page.vm as unknown as { arrived: () => Promise<boolean> }).arrived()
   const press = async (name: string) => {
     await page
       .findAll('button')
@@ -33,7 +40,7 @@ function form(keys = '') {
       .trigger('click')
     await flushPromises()
   }
-  return { model, page, press }
+  return { model, page, press, arrived }
 }
 
 test('a stored key outlives a failed look-up; only its removal drops it', async () => {
@@ -58,23 +65,23 @@ test('two files of one name are two files, in the order they were chosen', async
   expect(page.findAll('li')).toHaveLength(3)
 })
 
-test('a failed upload is marked, not counted, keeps from saving, and is sent again on request', async () => {
+test('a failed upload is marked, not counted and keeps from saving; one on its way is waited for', async () => {
   vi.mocked(chooseFiles).mockResolvedValue([invoice()])
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error())
-  const { model, page, press } = form('k1')
+  const { model, page, press, arrived } = form('k1')
   await press('选择附件')
   expect(model.value).toBe('k1')
   expect(page.text()).toContain('上传失败')
-  expect(page.get('output').text()).toContain('上传失败')
+  expect(await arrived()).toBe(false)
 
   let arrive = (_file: ReturnType<typeof stored>) => {}
   vi.mocked(uploadFile).mockReturnValueOnce(new Promise(resolve => (arrive = resolve)))
   await press('重试')
-  expect(page.get('output').text()).toContain('正在上传')
+  const saving = arrived()
   arrive(stored('k2'))
   await flushPromises()
   expect(model.value).toBe('k1,k2')
-  expect(page.get('output').text()).toBe('')
+  expect(await saving).toBe(true)
 })
 
 test('a file removed on its way stops and is never attached', async () => {

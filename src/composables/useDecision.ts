@@ -15,7 +15,8 @@ import {
 import { isLost, isRefusal, report } from '@/common/request'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
-import { useUnsentFiles } from './useUploads'
+import { askAgain, memoryOf } from './useSubmit'
+import { useFilesOnTheirWay } from './useUploads'
 
 /** What an approver has a button for. */
 export type Decision =
@@ -28,6 +29,9 @@ export type Decision =
   | 'append'
   /** The union fee has been paid. */
   | 'pay'
+
+/** What an approver has before them: the document, what the task carries of it, or neither. */
+export type Seen = 'whole' | 'carried' | 'missing' | 'unknown'
 
 /** `finish` is a pass that the document itself asks for, once everything in it has been filled in. */
 type Step = Decision | 'finish'
@@ -68,8 +72,8 @@ interface Options {
   name: () => string
   opinion: () => string
   hooks: () => DecisionHooks[]
-  /** Waits for the document; false when it can't be had: nobody decides on what they haven't seen. */
-  ready: () => Promise<boolean>
+  /** Waits for the document: nobody decides on what they haven't seen. */
+  ready: () => Promise<Seen>
   dialogs: DecisionDialogs
   /** The task has left the approver. */
   decided: () => void
@@ -94,14 +98,13 @@ const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
 export function useDecision({ task, name, opinion, hooks, ready, dialogs, decided, changed }: Options) {
   const screen = useScreen()
   const session = useSession()
-  const unsent = useUnsentFiles()
+  const { arrived } = useFilesOnTheirWay()
   const isBusy = ref(false)
 
   async function decide(decision: Step): Promise<void> {
     if (isBusy.value) return
-    if (unsent.value) return showToast(unsent.value)
     isBusy.value = true
-    const outcome = await run(decision).catch(afterFailure)
+    const outcome = (await arrived()) ? await run(decision).catch(afterFailure) : undefined
     if (outcome !== 'decided') isBusy.value = false
     if (outcome === 'decided') decided()
     if (outcome === 'changed') changed()
@@ -110,9 +113,15 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
 
   async function run(decision: Step): Promise<Outcome> {
     const readsIt = ['pass', 'finish', 'sign', 'reject', 'entrust'].includes(decision)
-    if (readsIt && !(await withLoading('单据加载中...', ready))) {
-      return showToast('单据未能完整加载，请重新加载后再审批', undefined, 2500)
+    const seen = readsIt ? await withLoading('单据加载中...', ready) : 'whole'
+    // Where there is no document, its task can still be got rid of.
+    isBlind = seen === 'missing'
+    const isFree = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
+    if (seen !== 'whole' && !isFree) {
+      const text = isBlind ? '没有找到单据内容，只能驳回或委托' : '单据未能完整加载，请重新加载后再审批'
+      return showToast(text, undefined, 2500)
     }
+    if (seen !== 'whole' && !(await screen.confirm('单据内容无法完整显示。确定继续处理吗？'))) return
     if (readsIt && hooks().some(({ isUnsaved }) => isUnsaved) && !(await screen.confirm(loss))) return
     return decisions[decision]()
   }
@@ -123,23 +132,26 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     if (isRefusal(failure)) return 'changed'
   }
 
-  /** What was sent without a reply, and would be there twice if it were sent twice. */
-  const unanswered = new Set<Step>()
+  /** What the server takes as often as it comes: without a reply the user is asked before it is sent again. */
   async function sendOnce(step: Step, request: () => Promise<unknown>): Promise<boolean> {
-    const question = '上次提交没有收到答复，可能已经成功。确定再提交一次吗？'
-    if (unanswered.has(step) && !(await screen.confirm(question))) return false
+    const attempts = memoryOf(`审批:${task().id}`)
+    if (attempts.read(step) && !(await screen.confirm(askAgain))) return false
+    attempts.write(step, {})
     try {
       await send(request)
-      unanswered.delete(step)
-      return true
     } catch (failure) {
-      if (isLost(failure)) unanswered.add(step)
+      if (!isLost(failure)) attempts.write(step)
       throw failure
     }
+    attempts.write(step)
+    return true
   }
 
+  /** The server has no such document: there is nothing into which anything could be saved. */
+  let isBlind = false
   /** Saves what belongs to the decision, in the order in which the document's parts joined it. */
   async function save(decision: 'pass' | 'reject' | 'entrust'): Promise<void> {
+    if (isBlind) return
     for (const hook of hooks()) await hook.save?.(decision)
   }
   async function beforePass(): Promise<{ stop: string } | { next: string } | undefined> {
@@ -222,14 +234,19 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     async sign() {
       const { businessId, flowType, name: node } = task()
       let refusal: unknown
+      let stored = ''
       const isSigned = await dialogs.draw(image =>
         send(async () => {
-          await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
-          await pass('同意')
-        }).catch(failure => {
-          // A refusal is told after the dialog has closed: signing once more would not help.
-          if (!isRefusal(failure)) throw failure
-          refusal = failure
+          const drawing = await image.text()
+          if (drawing !== stored) {
+            await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
+            stored = drawing
+          }
+          await pass(opinion() || '同意').catch(failure => {
+            // It is told after the dialog has closed: signing once more would not help.
+            if (!isRefusal(failure)) throw failure
+            refusal = failure
+          })
         }),
       )
       if (refusal) throw refusal

@@ -1,24 +1,38 @@
-import { getStorage, removeStorage, setStorage } from '@/device/storage'
+import { getStorage, removeStorage, setStorage, storedKeys } from '@/device/storage'
 import { useScreen } from '@/host'
 import { useSession } from '@/store/session'
 
 export interface Kept<Writing> {
   writing: Writing
-  /** It was being sent at this time, and no reply has come. */
-  attempt?: number
-  /** The record that it changes, as it was then. */
-  base?: string
 }
+
+const placeOf = (userId?: number) => `writing:${userId}:`
 
 /**
  * Keeps on the device what the user writes on this screen, until the server has it: a phone short of memory drops
  * the app while its camera is open, and a finger slips onto the back key. Signing out empties it.
  */
-export function useKept<Writing>(name = useScreen().address) {
-  const key = `writing:${useSession().userInfo.userId}:${name}`
+export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(name = useScreen().address) {
+  const session = useSession()
+  const { userId } = session.userInfo
+  const isOwn = () => session.userInfo.userId === userId
+  let key = placeOf(userId) + name
   return {
-    found: getStorage<Kept<Writing>>(key) || undefined,
-    keep: (kept: Kept<Writing>) => setStorage(key, kept),
+    /** Nobody else has logged in since. */
+    isOwn,
+    /** Under which another screen finds it. */
+    name: () => key.slice(placeOf(userId).length),
+    found: getStorage<Stored>(key) || undefined,
+    /** A save may fail after its user has signed out: then nothing of theirs comes back onto the phone. */
+    keep: (kept: Stored) => void (isOwn() && setStorage(key, kept)),
     forget: () => removeStorage(key),
+    /** It belongs to a stored record from now on. */
+    move(next: string) {
+      removeStorage(key)
+      key = placeOf(userId) + next
+    },
   }
 }
+
+/** Whether the phone holds anything that this user has written and not sent. */
+export const hasKept = () => storedKeys().some(key => key.startsWith(placeOf(useSession().userInfo.userId)))

@@ -1,6 +1,6 @@
-import { computed, onBeforeUnmount, reactive, shallowReactive } from 'vue'
+import { computed, onBeforeUnmount, reactive, shallowReactive, watch } from 'vue'
 import type { StoredFile } from '@/common/files'
-import { showToast, useScreen } from '@/host'
+import { showToast, useHold, useScreen, withLoading } from '@/host'
 
 /** A chosen file that isn't stored yet. */
 export interface Upload {
@@ -16,15 +16,33 @@ export interface Upload {
 
 /** Files that the server doesn't have yet. */
 const unsent = shallowReactive(new Set<Upload>())
+const hasFailed = ({ state }: Upload) => state === 'failed'
 
-/** Why this screen can't be saved now: it would lack files that the user attached. "" when all have arrived. */
-export function useUnsentFiles() {
+/** The files that the user attached on this screen and that the server lacks: nothing is saved without them. */
+export function useFilesOnTheirWay() {
   const { key } = useScreen()
-  return computed(() => {
-    const states = [...unsent].filter(({ screen }) => screen === key).map(({ state }) => state)
-    if (states.includes('failed')) return '有文件上传失败，请重试或删除'
-    return states.length ? '有文件正在上传中，请等待上传完成' : ''
-  })
+  const own = computed(() => [...unsent].filter(({ screen }) => screen === key))
+
+  /** Waits for them; false, with the user told, when one has failed or the user would rather not wait. */
+  async function arrived(): Promise<boolean> {
+    if (!own.value.every(hasFailed)) {
+      let giveUp = () => {}
+      const settled = new Promise<boolean>(resolve => {
+        const stop = watch(
+          () => own.value.every(hasFailed),
+          () => end(true),
+        )
+        const end = (is: boolean) => (stop(), resolve(is))
+        giveUp = () => end(false)
+      })
+      const text = () => `正在上传文件，还剩${own.value.length}个...`
+      if (!(await withLoading(text, settled, giveUp))) return false
+    }
+    if (own.value.length) showToast('有文件上传失败，请重试或删除')
+    return !own.value.length
+  }
+
+  return { own, arrived }
 }
 
 /**
@@ -39,6 +57,14 @@ export function useUploads(
   const uploads = reactive<Upload[]>([])
   let queue = Promise.resolve()
   let lastId = 0
+  useHold(
+    computed(() => {
+      if (!uploads.length) return ''
+      return uploads.every(hasFailed)
+        ? '有文件没有上传成功，离开后需要重新选择。确定离开吗？'
+        : '文件正在上传，离开将中断上传。确定离开吗？'
+    }),
+  )
 
   /** Phones let the user choose more than there is room for. */
   function add(files: File[], room = Infinity): void {

@@ -30,16 +30,20 @@ function storageIn(place: () => Storage) {
 
   /** Forgets everything but these. */
   function clear(except: string[]): void {
+    keys()
+      .filter(key => !except.includes(key))
+      .forEach(remove)
+  }
+
+  function keys(): string[] {
     try {
-      Object.keys(place())
-        .filter(key => !except.includes(key))
-        .forEach(remove)
+      return Object.keys(place())
     } catch {
-      // See above.
+      return []
     }
   }
 
-  return { get, set, remove, clear }
+  return { get, set, remove, clear, keys }
 }
 
 /** What the phone remembers between runs. */
@@ -48,4 +52,5 @@ export const {
   set: setStorage,
   remove: removeStorage,
   clear: clearStorage,
+  keys: storedKeys,
 } = storageIn(() => localStorage)

@@ -1,10 +1,10 @@
 import { get, getRows, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
+import { noDocument } from '@/common/request'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { showToast } from '@/host'
-import { isField, valueOf, type AnyPage, type AnyRow } from './rows'
-import type { Action, Card, DocumentKind, Found, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
-import { rowsOf } from './writing'
+import type { AnyPage } from './rows'
+import type { Action, Card, DocumentKind, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
 
 // What follows from the definition of a kind of document: its states, its requests, its pages.
 
@@ -75,7 +75,7 @@ const pathOf = (request: string) => request.replace(/^GET /, '')
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
   const reply = await get<AnyDoc>(fill(pathOf(kind.requests.detail), id))
-  if (!Object.keys(reply).length) throw new Error(`The server has no ${kind.flowType} ${id}`)
+  if (!Object.keys(reply).length) throw noDocument()
   return (await kind.read?.(reply)) ?? reply
 }
 
@@ -84,35 +84,6 @@ export async function listDocuments(kind: AnyKind, query: object) {
   const { rows, total } = await getRows<AnyDoc>(pathOf(kind.requests.list), { ...newest, ...query })
   return { rows: await Promise.all(rows.map(async row => (await kind.read?.(row)) ?? row)), total }
 }
-
-/** Clocks differ a little. */
-const tolerance = 5 * 60_000
-
-/** The user's newest document that says the same as this one, if the server has one since that time. */
-async function find(kind: AnyKind, doc: AnyDoc, since: number): Promise<Found | undefined> {
-  if (doc.id) return found(kind, await loadDocument(kind, doc.id as Id))
-  const isText = (row: AnyRow) => isField(row) && (row.kind === 'text' || row.kind === 'area')
-  const keys =
-    kind.knownBy ??
-    rowsOf(kind.form.sections)
-      .filter(isText)
-      .map(({ key = '' }) => key)
-  const isAlike = (row: AnyDoc) => {
-    const both = keys.filter(key => !isNone(row[key]) && !isNone(doc[key]))
-    return both.length > 0 && both.every(key => String(row[key]).trim() === String(doc[key]).trim())
-  }
-  const isSince = ({ createTime }: AnyDoc) => !createTime || Date.parse(createTime) >= since - tolerance
-  const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10 })
-  const newest = rows.find(row => isOwn(kind, row) && isSince(row) && isAlike(row))
-  return newest && found(kind, newest)
-}
-const found = (kind: AnyKind, doc: AnyDoc): Found => ({
-  id: doc.id as Id,
-  isOpen: canEdit(kind, doc),
-  text: `“${headingOf(kind, doc)}”已经提交（${tagOf(kind, doc).label}）。`,
-})
-
-export const headingOf = (kind: AnyKind, doc: AnyDoc) => String(valueOf(kind.list.heading ?? 'id', doc) ?? '')
 
 const idIn = (reply: unknown): { id?: Id } => {
   const id = reply && typeof reply === 'object' ? (reply as { id?: Id }).id : (reply as Id | undefined)
@@ -142,10 +113,11 @@ export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
   label: '撤回',
   when: doc => canWithdraw(kind, doc),
   question: '确定要撤回申请吗？',
-  async run({ id }) {
+  async run({ id, processExecutionId, flowId }) {
     const { withdraw } = kind.requests
     if (withdraw) return void (await send(fill(withdraw, id as Id)))
-    await documentWithdraw(await executionOf(kind.flowType, id as Id))
+    const known = (processExecutionId || flowId) as Id | undefined
+    await documentWithdraw(known ? String(known) : await executionOf(kind.flowType, id as Id))
   },
   done: '撤回成功',
   quiet: true,
@@ -165,20 +137,21 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
 /** The form of a kind: drafts and submissions follow from its requests. */
 export function formPage(kind: AnyKind): AnyPage {
   const { draft, submit } = kind.actions ?? {}
-  /** Saving by itself would make a draft again of what is being approved, or paid. */
-  const isUnderWay = (doc: AnyDoc) => ['review', 'approved'].includes(standingOf(kind, doc) ?? '')
-  const autosave = async (doc: AnyDoc) => (isUnderWay(doc) ? undefined : store(kind, doc, true))
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
     leave: kind.screens.list,
-    find: (doc, since) => find(kind, doc, since),
+    async stored() {
+      const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...kind.list.initial?.() })
+      return rows.filter(row => isOwn(kind, row))
+    },
+    closed: doc => !!doc.id && !!standingOf(kind, doc) && !canEdit(kind, doc),
     ...kind.form,
     actions: [
       { label: '暂存', run: doc => store(kind, doc, true), done: '暂存成功', ...draft },
       { label: '提交申请', run: doc => store(kind, doc, false), done: '提交成功', ...submit },
     ],
-    autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: autosave } : undefined,
+    autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: doc => store(kind, doc, true) } : undefined,
   }
 }
 

@@ -46,6 +46,11 @@ export function shownRemark(opinion: AnyOpinion | undefined, remark = ''): { doc
   const isText = !read && (!opinion?.fields || opinion.read)
   return { doc: read ?? { opinion: remark }, rows: isText ? plain : (opinion?.fields ?? plain) }
 }
+/** What the node's approver fills in, as a section beside the document's own. */
+export const fieldsAt = (sections: AnySection[], node: string): AnySection[] => {
+  const opinion = opinionAt(opinionsIn(sections), node)
+  return opinion ? [{ rows: fieldsOf(opinion) }] : []
+}
 export const writeRemark = (opinion: AnyOpinion, doc: AnyDoc, decision: 'pass' | 'reject' | 'entrust') =>
   (opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')) ||
   // Only a pass says yes for those who wrote nothing.
@@ -95,4 +100,13 @@ export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, r
       isCurrent: false,
     })),
   ]
+}
+
+/** What has been filed at this node already, and may still be changed. */
+export function filedBy(user: string | undefined, doc: AnyDoc, sections: AnySection[], node: string): AnyDoc {
+  const all = opinionsIn(sections)
+  const opinion = opinionAt(all, node)
+  const filed = opinion ? savedFor(doc, all, opinion) : []
+  const own = filed.find(saved => user && isBy(user, saved)) ?? (opinion?.goesOn ? filed.at(-1) : undefined)
+  return own ? shownRemark(opinion, own.auditRemark).doc : {}
 }

@@ -14,12 +14,16 @@ export type { DecisionHooks }
 
 export interface Page<Doc> {
   title?: From<Doc>
+  /** What a sheet is about: it stands below the title, and what is written is kept under it. */
+  about?: string
   /** The head of the document: what it is, and at the side how it stands. */
   heading?: Shown<Doc>['value']
   tag?: (doc: Doc) => Tag | undefined
   load?: (id: string) => Promise<Doc>
   /** What a new one starts with. */
   initial?: () => Partial<Doc> | Promise<Partial<Doc>>
+  /** What is filled in for the user where a stored one has nothing yet. */
+  presets?: (doc: Doc) => Partial<Doc>
   sections: Section<Doc>[]
   /** At the foot; the last one leads. */
   actions?: Action<Doc>[]
@@ -27,20 +31,15 @@ export interface Page<Doc> {
   leave?: From<Doc>
   /** Told when several required fields are empty, in place of the first one's own sentence. */
   missing?: string
-  /** Where a save without a reply can be looked for, so that nothing is filed twice. */
-  find?: (doc: Doc, since: number) => Promise<Found | undefined>
+  /** The user's own, the newest first: a save without a reply is looked for there, so that nothing is filed twice. */
+  stored?: (doc: Doc) => Promise<Partial<Doc>[]>
+  /** Whether one of those, or the record itself, is what was sent; its fields tell unless this does. */
+  isSent?: (found: Doc, sent: Doc) => boolean
+  /** It has left its owner's hands: nothing more can be saved. */
+  closed?: (doc: Doc) => unknown
   /** Saves by itself, every half a minute, once these fields are filled in; answers the id. */
   autosave?: { needs: (keyof Doc & string)[]; run: (doc: Doc) => Promise<{ id?: Id } | undefined> }
 }
-/** What the server has of a document whose save had no reply. */
-export interface Found {
-  id: Id
-  /** It can still be written. */
-  isOpen: boolean
-  /** What tells it to the user. */
-  text: string
-}
-
 export interface Section<Doc> {
   /** Begins a tab; the sections after it belong there too. */
   tab?: string
@@ -78,21 +77,31 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** What a tap does: call, copy, open what is named. */
   open?: (doc: Doc) => unknown
 }
-/**
- * A text unless told. A block stands under its label; capitals are those of money; a folded text has one line.
- */
+/** How a value is drawn. */
 export type ShownKind =
+  /** As it is; so is every value unless told. */
   | 'text'
+  /** On lines of its own, below its label. */
   | 'block'
+  /** A long text of which the first lines show until it is tapped. */
   | 'folded'
+  /** Formatted text. */
   | 'html'
+  /** A word on its tint. */
   | 'tag'
+  /** 1,234.50 */
   | 'money'
+  /** 壹仟贰佰叁拾肆元伍角 */
   | 'capitals'
+  /** A day, of whatever moment is stored. */
   | 'date'
+  /** A day with its time, to the minute. */
   | 'time'
+  /** Attachments: their keys, or the files themselves. */
   | 'files'
+  /** The same, drawn. */
   | 'pictures'
+  /** Links to other approval documents. */
   | 'approvals'
 export type Tone = 'plain' | 'info' | 'good' | 'wait' | 'bad'
 export type Reader = 'applicant' | 'approver'
@@ -119,8 +128,11 @@ interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Car
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string
-  /** New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. */
-  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void) => unknown
+  /**
+   * New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. After a
+   * reload there, the document is found under the name by which the phone keeps it.
+   */
+  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void, kept?: string) => unknown
   /** What a search box asks for once there are many lines; it finds them by their headings. */
   search?: string
   remove?: Partial<Action<Line>>
@@ -138,6 +150,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   done?: From<Doc>
   /** The fields that a save checks; all of them unless told. */
   needs?: (keyof Doc & string)[]
+  /** Told when a required field is empty, in place of its own sentence. */
+  missing?: string
   /** It destroys or refuses. */
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */
@@ -224,8 +238,6 @@ export interface DocumentKind<Doc> {
   permissions?: { edit: string; remove: string }
   /** Its detail offers to delete it too. */
   detailRemoves?: boolean
-  /** What tells one from another, where that isn't its texts: a save without a reply is looked for by these. */
-  knownBy?: (keyof Doc & string)[]
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
   /** From the server's reply, be it one document or a row of the list, and back. */
@@ -259,7 +271,12 @@ export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn
 
 export interface ApprovalView<Doc> {
   title?: From<Doc>
+  /** What tells it from others of its type, where its task doesn't say so. */
+  heading?: Shown<Doc>['value']
+  /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
   load?: (task: FlowRecord) => Promise<Doc>
+  /** Where the server has no document, what the task carries is enough to decide on, after a question. */
+  carried?: boolean
   sections: Section<Doc>[]
   /** What belongs to a decision at this node. Its `save` opens the fields, as a save among the rows does. */
   decision?: (doc: Doc, task: FlowRecord) => DecisionHooks
@@ -271,6 +288,8 @@ export interface Opinion<Doc> {
   nodes: string[]
   /** Above the card, where that isn't the first node. */
   title?: string
+  /** Whoever comes next at this node goes on with what was filed there, as after an entrustment. */
+  goesOn?: boolean
   /** What a pass says for those who wrote nothing. */
   unsaid?: string
   /** A text unless told; without any, the approver only signs. */

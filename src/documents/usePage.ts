@@ -1,22 +1,13 @@
-import {
-  computed,
-  inject,
-  onBeforeUnmount,
-  provide,
-  reactive,
-  ref,
-  toRaw,
-  type InjectionKey,
-  type Ref,
-} from 'vue'
+import { computed, inject, provide, reactive, ref, type InjectionKey, type Ref } from 'vue'
+import { isMissing, report } from '@/common/request'
 import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
-import { isRefusal, report } from '@/common/request'
-import { useKept } from '@/composables/useKept'
-import { useSubmit } from '@/composables/useSubmit'
-import { useUnsentFiles } from '@/composables/useUploads'
+import type { Submission } from '@/composables/useSubmit'
+import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
-import { begin, change as settle, problems, rowsOf, told, withoutBlanks, type Problem } from './writing'
+import { useActions } from './useActions'
+import { toPlain, useDraft } from './useDraft'
+import { begin, change as settle, linesWith, problems, rowsOf, told, type Problem } from './writing'
 
 export interface PageGiven {
   id?: string
@@ -45,44 +36,34 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const screen = useScreen()
   const rows = rowsOf(page.sections)
   const hasSaves = [...(page.actions ?? []), ...rows.filter(isAction)].some(({ done }) => done)
-  const isWritten = given.writes ?? ref(!readonly && hasSaves)
 
   const doc = reactive<AnyDoc>({})
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  /** The server did answer, but without the document. */
+  const isLacking = ref(false)
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
   /** The fields that the user has entered, perhaps before the document was there. */
   const own = new Set<string>()
-  const entries = (): AnyDoc => Object.fromEntries([...own].map(key => [key, doc[key]]))
+  const entries = (): AnyDoc => Object.fromEntries([...own].map(key => [key, doc[key] as unknown]))
+  const title = computed(() => from(page.title, doc))
 
-  // --- What is kept on the device
+  const isForm = !readonly && hasSaves
+  /** In a sheet the screen's address doesn't tell what is written. */
+  const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
+  const draft = useDraft(page, {
+    ...{ doc, rows, id, own, isTouched },
+    name: isForm && !given.writes ? name : undefined,
+  })
+  const { isClosed, isRestored } = draft
+  const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
-  const kept = isWritten.value && !saved && !given.writes ? useKept<AnyDoc>() : undefined
-  const attempt = ref<number>()
-  let base: string | undefined
-  const isRestored = ref(false)
-  function keep() {
-    isTouched.value = true
-    kept?.keep({ writing: toRaw(doc), attempt: attempt.value, base })
-  }
-
-  async function restore(): Promise<void> {
-    const found = kept?.found
-    if (!found || isTouched.value) return
-    const question = '这条记录之后有过修改。要恢复您上次未保存的内容吗？'
-    if (found.base !== base && !(await screen.confirm(question))) return kept.forget()
-    fill(found.writing)
-    attempt.value = found.attempt
-    isTouched.value = isRestored.value = true
-  }
-
-  /** The user would rather begin anew. */
+  /** Changes with a new beginning, so that choices which a new document has made already are made again. */
+  const round = ref(0)
   async function startAnew(): Promise<void> {
-    kept?.forget()
-    attempt.value = undefined
-    isTouched.value = isRestored.value = false
-    if (kept) kept.found = undefined
+    draft.forget()
     await load()
+    round.value++
   }
 
   // --- Loading
@@ -96,16 +77,19 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     state.value = state.value === 'ready' ? 'ready' : 'loading'
     try {
       const loaded = id && page.load ? await page.load(id) : undefined
-      const next = loaded ? withOneLine(loaded) : { ...begin(rows), ...(await page.initial?.()), ...start }
+      const next = loaded
+        ? { ...withOneLine(loaded), ...page.presets?.(loaded) }
+        : { ...begin(rows), ...(await page.initial?.()), ...start }
       if (isTouched.value && state.value === 'ready') return
       // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
       if (isTouched.value || !isWritten.value) Object.assign(next, entries())
-      if (loaded) base = JSON.stringify(loaded)
+      if (loaded) draft.look(loaded)
       fill(next)
-      if (state.value !== 'ready') await restore()
+      if (state.value !== 'ready') await draft.restore()
       state.value = 'ready'
     } catch (failure) {
       report(failure)
+      isLacking.value = isMissing(failure)
       if (state.value !== 'ready') state.value = 'failed'
     }
   }
@@ -134,11 +118,12 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
     }
   }
+  const failing = (needs?: string[], line?: AnyDoc) => problems(page.sections, doc, needs, line)
   /** What is entered in one field may settle another, which is no longer asked for. */
   function unmarkSettled() {
-    const failing = problems(page.sections, doc)
+    const still = failing()
     for (const [target, marked] of errors) {
-      const isFailing = (key: string) => failing.some(one => one.target === target && one.key === key)
+      const isFailing = (key: string) => still.some(one => one.target === target && one.key === key)
       unmark(
         target,
         [...marked.keys()].filter(key => !isFailing(key)),
@@ -147,11 +132,15 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
-    if (target === doc) Object.keys(changed).forEach(key => own.add(key))
+    const keys = target === doc ? Object.keys(changed) : [linesWith(rows, doc, target)]
+    for (const key of keys) if (key) own.add(key)
     settle(rows, doc, target, changed)
     unmark(target, Object.keys(changed))
     if (errors.size) unmarkSettled()
-    if (isWritten.value) keep()
+    if (isWritten.value) {
+      isTouched.value = true
+      draft.keep()
+    }
     given.entered?.(entries())
   }
 
@@ -169,19 +158,13 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   async function entered(field: AnyField, chosen: unknown, target: AnyDoc = doc) {
     if (field.fills) {
       const fills = await bringAlong(field, chosen, target)
+      if (target === doc && fills) draft.brings(field, fills)
       if (fills) change(fills, target)
     }
     // A mark pushes down what stands below it: the tap that left the field has to land there first.
     await new Promise(resolve => setTimeout(resolve, 200))
-    const failing = problems(page.sections, doc).find(one => one.target === target && one.key === field.key)
-    if (failing && !failing.isMissing) mark(failing)
-  }
-
-  /** The server has all of it. */
-  function settled() {
-    isTouched.value = false
-    own.clear()
-    given.entered?.({})
+    const wrong = failing().find(one => one.target === target && one.key === field.key)
+    if (wrong && !wrong.isMissing) mark(wrong)
   }
 
   /** Chosen for the user: nothing that would have to be kept. */
@@ -192,150 +175,116 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (errors.size) unmarkSettled()
   }
 
-  // --- Saving
-
-  const { submit, isBusy } = useSubmit(attempt)
-  const unsent = useUnsentFiles()
+  // --- What still stops a save
 
   /** Counts the saves that a check has stopped. */
   const stops = ref(0)
-  /** False, with the user told and the fields marked, while something is missing. */
-  function isComplete(needs?: string[]): boolean {
-    const failing = problems(page.sections, doc, needs)
+  /** Marks what is wrong and tells the first of it; true where nothing is. */
+  function isFree(wrong: Problem[], missing?: string): boolean {
     errors.clear()
-    failing.forEach(mark)
-    const [first] = failing
+    wrong.forEach(mark)
+    const [first] = wrong
     if (!first) return true
     stops.value++
-    const isAboutMany = failing.filter(({ isMissing }) => isMissing).length > 1
-    showToast((isAboutMany && page.missing) || told(first), undefined, 2000)
+    const empty = wrong.filter(({ isMissing }) => isMissing).length
+    showToast((empty && missing) || (empty > 1 && page.missing) || told(first), undefined, 2000)
     return false
   }
+  const isComplete = (needs?: string[]) => isFree(failing(needs))
 
-  /** Whether to send once more what had no reply; what is found is gone on with under its id. */
-  async function again(since: number): Promise<boolean | 'done'> {
-    if (!page.find)
-      return id ? true : screen.confirm('上次提交没有收到答复，可能已经成功。确定再提交一次吗？')
-    const found = await page.find(doc, since)
-    if (!found) return true
-    if (found.isOpen) {
-      doc.id = found.id
-      return true
-    }
-    if (doc.id) return 'done'
-    const question = {
-      message: `${found.text}\n还要再提交一份吗？`,
-      confirmText: '再提交一份',
-      cancelText: '不用了',
-    }
-    return (await screen.confirm(question)) || 'done'
-  }
-
-  const sent = () => withoutBlanks(rows, toPlain(doc))
-  function answered(answer: unknown, target: AnyDoc) {
-    if (answer && typeof answer === 'object') Object.assign(target, answer)
-  }
-
-  /** Runs an action at the foot of the page. */
-  async function act(action: AnyAction): Promise<void> {
-    if (isBusy.value) return
+  const files = useFilesOnTheirWay()
+  /** Files still on their way are waited for, but not for a save that something else will stop. */
+  async function isReady(action: AnyAction, target: AnyDoc): Promise<boolean> {
     await Promise.all(filling)
-    if (!action.done) return run(action, doc)
-    if (unsent.value) return showToast(unsent.value)
-    if (isWritten.value && !isComplete(action.needs)) return
-    clearInterval(timer)
-    await saving
+    const wrong = () =>
+      target === doc
+        ? failing(action.needs)
+        : failing(action.needs, target).filter(one => one.target === target)
+    if (files.own.value.length) {
+      const others = wrong().filter(({ isFile }) => !isFile)
+      if (others.length) return isFree(others)
+      if (!(await files.arrived())) return false
+    }
+    return isFree(wrong(), action.missing)
+  }
+
+  // --- Acting
+
+  async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
+    if (isWritten.value && !(await isReady(action, target))) return false
+    if (target !== doc) return isForm && linesWith(rows, doc, target) ? draft.lineSaving(target) : {}
+    await draft.settled()
     const list = action.leave ?? page.leave
-    const isSaved = await submit({
-      question: from(action.question, doc),
-      again,
-      request: async () => {
-        kept?.keep({ writing: toRaw(doc), attempt: attempt.value, base })
-        answered(await action.run(sent()), doc)
-        kept?.forget()
-      },
-      waiting: '处理中...',
-      done: from(action.done, doc),
-      leave: saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined),
-      pause: saved ? 0 : undefined,
-    })
-    if (isSaved) isTouched.value = false
-    else if (isWritten.value) keep()
-  }
-
-  /** A button among the rows; it works on the document or on one of its lines. */
-  const acting = ref(false)
-  async function run(action: AnyAction, target: AnyDoc): Promise<void> {
-    if (acting.value) return
-    if (action.closes) given.close?.()
-    if (action.done) {
-      const failing = problems(page.sections, doc).filter(
-        problem => target === doc || problem.target === target,
-      )
-      failing.forEach(mark)
-      if (failing[0]) return showToast(told(failing[0]))
-      const request = async () => answered(await action.run(toPlain(target)), target)
-      const question = from(action.question, target)
-      const isSaved = await submit({ question, request, done: from(action.done, target) })
-      if (isSaved && target === doc) settled()
-      return
-    }
-    acting.value = true
-    try {
-      if (action.question && !(await screen.confirm(from(action.question, target)))) return
-      const answer = await action.run(target)
-      if (answer && typeof answer === 'object') change(answer, target)
-    } catch (failure) {
-      report(failure)
-    } finally {
-      acting.value = false
+    const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)
+    return {
+      ...(isWritten.value && draft.saving(from(action.label, doc) ?? '')),
+      // Of the saves at the foot, each leaves the page.
+      ...(page.actions?.includes(action) && { leave, pause: saved ? 0 : undefined }),
     }
   }
 
-  // --- Saving by itself
+  const actions = useActions({
+    saving,
+    sent: target => (target === doc ? draft.sent() : toPlain(target)),
+    answered(fields, target, isSaved) {
+      if (isSaved) Object.assign(target, fields)
+      else change(fields, target)
+    },
+    close: given.close,
+  })
+  const { isBusy } = actions
 
-  let saving: Promise<void> | undefined
-  const { autosave } = page
-  const timer = autosave && isWritten.value ? setInterval(saveQuietly, 30_000) : undefined
-  onBeforeUnmount(() => clearInterval(timer))
-
-  function saveQuietly() {
-    if (saving || isBusy.value || !isTouched.value || state.value !== 'ready') return
-    if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
-    saving = store().finally(() => (saving = undefined))
+  /** Runs a button at the foot, among the rows or on a line. */
+  async function act(action: AnyAction, target: AnyDoc = doc): Promise<void> {
+    const lines = linesWith(rows, doc, target)
+    const isDone = await actions.act(action, target)
+    if (!action.done || !isWritten.value) return
+    if (target !== doc) return void (isDone && lines && (await draft.lineSaved(lines)))
+    if (!isDone) return void (isTouched.value && draft.keep())
+    draft.forget()
+    given.entered?.({})
   }
-  async function store(): Promise<void> {
-    const since = Date.now()
-    const writing = JSON.stringify(toRaw(doc))
-    try {
-      const hasReply = !attempt.value
-      const known = hasReply ? undefined : await page.find?.(doc, attempt.value!)
-      if (known) doc.id = known.id
-      attempt.value = since
-      const answer = await autosave!.run(sent())
-      // Not every reply names the new document: then its list does.
-      doc.id ||= answer?.id ?? (await page.find?.(doc, since))?.id
-      attempt.value = undefined
-      if (writing === JSON.stringify({ ...toRaw(doc), id: JSON.parse(writing).id })) isTouched.value = false
-    } catch (failure) {
-      if (isRefusal(failure)) attempt.value = undefined
-      report(failure)
-    }
-  }
+  if (isForm) draft.saveBySelf(() => !isBusy.value && state.value === 'ready')
 
-  const title = computed(() => from(page.title, doc))
-  const writing = { doc, errors, errorOf, change, entered, preset, run, isNew: !id, isWritten }
+  const writing = {
+    doc,
+    errors,
+    errorOf,
+    change,
+    entered,
+    preset,
+    run: act,
+    isNew: !id,
+    isWritten,
+    keptAs: draft.keptAs,
+  }
   provide(writingKey, writing)
-  provide(runnerKey, run)
-  return { ...writing, state, load, title, act, isBusy, isRestored, startAnew, isComplete, stops, isTouched }
+  provide(runnerKey, act)
+  return {
+    ...writing,
+    ...{
+      state,
+      isLacking,
+      load,
+      title,
+      act,
+      isBusy,
+      isRestored,
+      isClosed,
+      startAnew,
+      round,
+      isComplete,
+      stops,
+      isTouched,
+    },
+    isUnanswered: draft.isUnanswered,
+  }
 }
-
-const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(doc)) as AnyDoc
 
 /** The document being written, for the rows that draw it. */
 export type Writing = Pick<
   ReturnType<typeof usePage>,
-  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten'
+  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten' | 'keptAs'
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)

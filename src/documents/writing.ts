@@ -1,10 +1,19 @@
 import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
-import { isCustom, isField, isLines, isSeen, type AnyLines, type AnyRow, type AnySection } from './rows'
+import {
+  isCustom,
+  isField,
+  isLines,
+  isSeen,
+  valueOf,
+  type AnyLines,
+  type AnyRow,
+  type AnySection,
+} from './rows'
 
 // What follows from a change to a document, and what it still lacks. Pure but for the documents that it is given.
 
 const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
-const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
+export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
 
 /** Whether lines are added and removed while the document is written. */
 export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
@@ -73,9 +82,14 @@ export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
   const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
   for (const field of within.filter(isField)) {
     const { key, kind } = field
-    const after = precedentsOf(field).find(each => String(former[each] ?? '') !== String(target[each] ?? ''))
-    if (!after || key in changed) continue
     const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
+    const after = precedentsOf(field).find(
+      each =>
+        String(former[each] ?? '') !== String(target[each] ?? '') &&
+        // What was entered first belongs to no former choice.
+        (isDay || !isNone(former[each])),
+    )
+    if (!after || key in changed) continue
     if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
     target[key] = ''
     if ('nameKey' in field && field.nameKey) target[field.nameKey] = ''
@@ -88,6 +102,34 @@ export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
   }
 }
 
+/** The lines of the document in which this one stands, however deep. */
+export function linesWith(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | undefined {
+  const isIn = (row: AnyLines, holder: AnyDoc): boolean => {
+    const lines = linesOf(holder, row)
+    return (
+      lines.includes(line) ||
+      (row.rows as AnyRow[]).filter(isLines).some(each => lines.some(one => isIn(each, one)))
+    )
+  }
+  return rows.filter(isLines).find(row => isIn(row, doc))?.key
+}
+
+/**
+ * Lines as they were entered, to stand in a document that was loaded anew. Where they come from the server, only what
+ * was typed in them is put back: lines may have come or gone meanwhile.
+ */
+export function intoLines(row: AnyLines, now: unknown, entered: AnyDoc[]): AnyDoc[] {
+  if (comesAndGoes(row) || !Array.isArray(now) || !now.length) return entered
+  const keys = row.rows.filter(isField).flatMap(field => Object.keys(begin([field])))
+  const nameOf = (line: AnyDoc, place: number) =>
+    String((line.id as unknown) ?? (row.heading ? valueOf(row.heading, line) : place))
+  const known = new Map(entered.map((line, place) => [nameOf(line, place), line]))
+  return now.map((line: AnyDoc, place) => {
+    const typed = known.get(nameOf(line, place)) ?? {}
+    return { ...line, ...Object.fromEntries(keys.filter(key => key in typed).map(key => [key, typed[key]])) }
+  })
+}
+
 export interface Problem {
   target: AnyDoc
   key: string
@@ -96,18 +138,23 @@ export interface Problem {
   line?: string
   /** A required field is empty. */
   isMissing?: boolean
+  /** Of files, which may be on their way. */
+  isFile?: boolean
 }
 /** The problem for someone who doesn't see its field. */
 export const told = ({ line = '', sentence }: Problem) => line + sentence
 
-/** What a document still lacks, from top to bottom; of `needs` alone, if told. */
-export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[]): Problem[] {
+/**
+ * What a document still lacks, from top to bottom; of `needs` alone, if told. Blank lines lack nothing, but for one
+ * that is saved by itself.
+ */
+export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], saved?: AnyDoc): Problem[] {
   return sections
     .filter(section => isSeen(section, doc))
-    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs)))
+    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs, saved)))
 }
 
-function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]): Problem[] {
+function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], saved?: AnyDoc): Problem[] {
   if (!isSeen(row, doc)) return []
   if (isCustom(row)) {
     const failing = needs ? undefined : row.checks?.(doc).find(([holds]) => !holds)
@@ -116,11 +163,12 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]):
   if (row.key === undefined || (needs && !needs.includes(row.key))) return []
   if (!isLines(row)) {
     const sentence = problemOf(row, doc, title)
-    return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]) }] : []
+    const isFile = row.kind === 'files' || row.kind === 'pictures'
+    return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]), isFile }] : []
   }
 
   const lines = linesOf(doc, row)
-  const written = comesAndGoes(row) ? lines.filter(line => !isBlank(row, line)) : lines
+  const written = comesAndGoes(row) ? lines.filter(line => line === saved || !isBlank(row, line)) : lines
   const label = from(row.label, doc) ?? ''
   const required = from(row.required, doc)
   const needsOne = required && !written.length

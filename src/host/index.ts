@@ -4,12 +4,13 @@ export { formatAddress, parseAddress, type HostSettings, type Page, type Tab } f
 export { askWith, choose as chooseOn, confirm as confirmOn, type Choice, type Question } from './dialogs'
 export { late } from './late'
 export { showToast, withLoading } from './notices'
-export { onHide, onPageScroll, onPullDown, onShow, useOverlay, useScreen } from './screen'
+export { onHide, onPageScroll, onPullDown, onShow, useHold, useOverlay, useScreen } from './screen'
 export {
   back,
   backTo,
   cover,
   front,
+  goBack,
   interrupt,
   leaveTo,
   open,

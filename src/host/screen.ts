@@ -15,7 +15,9 @@ import {
   cover,
   front,
   leaveTo,
+  letGo,
   open,
+  readdress,
   relaunch,
   replace,
   uncover,
@@ -44,10 +46,19 @@ export function useScreen<Handed = unknown>() {
   return {
     /** Tells this screen from every other, also of the same path. */
     key: screen.key,
-    params: screen.params,
+    path: screen.path,
+    get params() {
+      return screen.params
+    },
     /** Names this screen and what it shows. */
-    address: formatAddress(screen.path, screen.params),
+    get address() {
+      return formatAddress(screen.path, screen.params)
+    },
     handed: screen.handed as Handed | undefined,
+    /** Closes something, unless that would lose what the user wants to keep. */
+    letGo: (go: () => void) => letGo(screen, go),
+    /** It shows a stored record from now on, and opens with it after a reload. */
+    readdress: (params: Params) => readdress(screen, params),
     title: () => screen.title,
     setTitle: (text: string) => void (screen.title = text),
     /** Where a popup belongs: it hides and goes with the screen. */
@@ -77,6 +88,37 @@ export function useScreen<Handed = unknown>() {
       return () => clearTimeout(timer)
     },
   }
+}
+
+/** While there is a sentence, leaving would lose something, so that sentence is asked first. */
+export function useHold(sentence: Ref<string>): void {
+  const screen = current()
+  async function hold(go: () => void) {
+    if (!(await confirm(screen, sentence.value))) return
+    release()
+    go()
+  }
+  // The phone's back key meets it as if it lay over the screen, and closes what is beneath it.
+  const onKey = () =>
+    void hold(() => {
+      const close = [...screen.overlays].at(-1)
+      if (close) close()
+      else void back()
+    })
+  function release() {
+    screen.holds.delete(hold)
+    uncover(screen, onKey)
+  }
+  watch(
+    () => !!sentence.value,
+    isHeld => {
+      if (!isHeld) return release()
+      screen.holds.add(hold)
+      cover(screen, onKey)
+    },
+    { immediate: true },
+  )
+  onBeforeUnmount(release)
 }
 
 /** Something that lies over the screen while it is open: the phone's back key closes it, and not the screen. */

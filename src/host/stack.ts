@@ -25,6 +25,8 @@ export interface Screen {
   }
   /** What lies open over the screen, by how it is closed: the back key closes the newest of them first. */
   overlays: Set<() => void>
+  /** They ask before something would be lost that way, and go on if the user agrees. */
+  holds: Set<(go: () => void) => void>
 }
 
 /** From the bottom to the front. */
@@ -78,10 +80,14 @@ export function replace(path: string, params?: Params, handed?: unknown): Promis
   })
 }
 
-/** Back to the newest screen of that path if it lies beneath, else on to it in the place of the one in front. */
+/**
+ * Back to the newest screen of that path if it lies beneath, which learns what the address says; else on to it in the
+ * place of the one in front.
+ */
 export async function leaveTo(address: string): Promise<void> {
-  const { path } = parseAddress(address)
+  const { path, params } = parseAddress(address)
   const beneath = stack.value.slice(0, -1).findLast(screen => screen.path === path)
+  if (beneath && Object.keys(params).length) readdress(beneath, params)
   if (!beneath || !(await backTo(beneath))) await replace(address)
 }
 
@@ -107,9 +113,10 @@ export function interrupt(path: string): Promise<void> {
   return inTurn(async () => {
     const screen = create(path)
     if (!screen) return
+    await toHistoryStart()
+    // Only now: screens that stood in both places would be drawn twice, and so built anew.
     aside = aside.length ? aside : stack.value
     parked.value = [...parked.value, ...stack.value]
-    await toHistoryStart()
     arrange([screen])
     writeHistory('replaceState')
   })
@@ -127,6 +134,7 @@ export async function resume(): Promise<boolean> {
       arrange(back.slice(0, place + 1))
       writeHistory(place ? 'pushState' : 'replaceState')
     })
+    await matchOverlays()
   })
   return true
 }
@@ -137,6 +145,20 @@ export function switchTab(path: string): Promise<void> {
     if (screen?.page.tab) return toTab(screen)
   })
 }
+
+/** What a screen shows has got an address of its own, as a new record does once it is stored. */
+export function readdress(screen: Screen, params: Params): void {
+  screen.params = { ...screen.params, ...texts(params) }
+  if (screen === front.value) history.replaceState(history.state, '', `#/${addressOf(screen)}`)
+}
+
+/** The user wants to leave a screen, or what lies open over it. */
+export function letGo(screen: Screen, go: () => void): void {
+  const hold = [...screen.holds].at(-1)
+  if (hold) hold(go)
+  else go()
+}
+export const goBack = () => letGo(front.value!, () => void back())
 
 /** Back by some screens; from the only screen, home. */
 export function back(steps = 1): Promise<void> {
@@ -182,15 +204,19 @@ async function toTab(screen: Screen): Promise<void> {
   writeHistory('replaceState')
 }
 
+const texts = (params: Params): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(params).flatMap(([name, value]) =>
+      value === undefined || value === null ? [] : [[name, String(value)]],
+    ),
+  )
+
 function create(address: string, params: Params = {}, handed?: unknown): Screen | undefined {
   const given = parseAddress(address)
   const page = Object.hasOwn(settings.pages, given.path) && settings.pages[given.path]
   if (!page) {
     if (given.path) console.warn(`No screen is registered at "${given.path}" in pages.ts`)
     return
-  }
-  for (const [name, value] of Object.entries(params)) {
-    if (value !== undefined && value !== null) given.params[name] = String(value)
   }
   const listeners = {
     show: new Set<Listener>(),
@@ -200,7 +226,8 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
     leave: new Set<Listener>(),
   }
   return shallowReactive({
-    ...given,
+    path: given.path,
+    params: { ...given.params, ...texts(params) },
     key: ++lastKey,
     page,
     handed,
@@ -209,6 +236,7 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
     left: false,
     listeners,
     overlays: new Set<() => void>(),
+    holds: new Set<(go: () => void) => void>(),
   })
 }
 

@@ -2,6 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { defineStore } from 'pinia'
 import { getSubscriptNum, type SubscriptCounts } from '@/api/common'
 import * as userApi from '@/api/user'
+import { isSame, type Id } from '@/common/options'
 import { report } from '@/common/request'
 import { setBadge } from '@/device/badge'
 import { whenOnline } from '@/device/network'
@@ -32,16 +33,28 @@ export const useSession = defineStore('session', () => {
   /** 1 = tiles grouped by category, 0 = all in one grid. */
   const menuDisplayType = kept('menuDisplayType', 1)
   const isCalendar = kept('isCalendar', true)
-  const defaultCompanyId = ref<number | ''>('')
+  const defaultCompanyId = ref<Id>('')
   /** The approval session's own token, from the address of an approval screen. */
   const userProcessToken = ref('')
   const unreadReports = ref({ engineering: 0, test: 0 })
+  /** The phone's user lets the app use what it tells of itself; on Android nobody is asked. */
+  const hasAgreed = kept('user_agree', false)
+  const mayUsePhone = computed(() => hasAgreed.value || systemInfo().platform === 'android')
 
   const isHaulage = computed(() => userInfo.value.userType === '02')
   const can = (permission: string) => permissions.value.includes(permission)
   const hasPost = (postName: string) => !!userInfo.value.postList?.some(post => post.postName === postName)
 
   watch(messageQuantity, setBadge)
+
+  /** With each login the server learns which phone to send notices to, or once its user has agreed. */
+  watch(
+    () => mayUsePhone.value && token.value,
+    isToldOf => {
+      const cid = getStorage<string>('cid')
+      if (isToldOf && cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
+    },
+  )
 
   /** What belongs to the phone and not to its user. */
   const ofDevice = ['cid', 'provider', 'user_agree', 'updateInfo', 'ad', 'displayShow']
@@ -63,13 +76,11 @@ export const useSession = defineStore('session', () => {
   function begin(reply: userApi.SignedIn): void {
     // Whoever comes back after their session has ended goes on where they were.
     const wanted = getStorage<string>('backUrl')
-    if (reply.user.userId !== userInfo.value.userId) forget()
+    if (!isSame(reply.user.userId, userInfo.value.userId)) forget()
     if (wanted) setStorage('backUrl', wanted)
     token.value = reply.token
     userInfo.value = reply.user
     menus.value = reply.menus
-    const cid = getStorage<string>('cid')
-    if (cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
   }
 
   async function login(data: userApi.LoginData): Promise<userApi.SignedIn> {
@@ -134,6 +145,8 @@ export const useSession = defineStore('session', () => {
     defaultCompanyId,
     userProcessToken,
     unreadReports,
+    hasAgreed,
+    mayUsePhone,
     isHaulage,
     can,
     hasPost,

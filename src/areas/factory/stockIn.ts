@@ -1,6 +1,9 @@
 import { optionsFrom } from '@/api/lookups'
-import { getList, path, postForRows, send } from '@/api/requests'
+import { getList, pagesOf, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
+import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { factoryOf, factoryTabs, ownFactory } from './factory'
@@ -47,7 +50,7 @@ const types: Option[] = [
 ].map((label, place) => ({ value: place + 1, label }))
 
 const state = ({ inStockStatus }: Receipt): Tag =>
-  inStockStatus === 1 ? { label: '已入库', tone: 'good' } : { label: '待入库', tone: 'wait' }
+  isSame(inStockStatus, 1) ? { label: '已入库', tone: 'good' } : { label: '待入库', tone: 'wait' }
 const time = (text?: string) => text?.replace('T', ' ') ?? ''
 
 export const receipts: List<Receipt> = {
@@ -62,7 +65,7 @@ export const receipts: List<Receipt> = {
     { label: '入库时间', value: doc => time(doc.inStockTime), kind: 'time', none: '-' },
     {
       label: '检测结果',
-      value: ({ checkResult }) => (checkResult === 1 ? '异常' : undefined),
+      value: ({ checkResult }) => (isSame(checkResult, 1) ? '异常' : undefined),
       tone: () => 'bad',
     },
   ],
@@ -98,7 +101,7 @@ export const receipts: List<Receipt> = {
   actions: [
     {
       label: '入库',
-      when: ({ inStockStatus }) => inStockStatus === 0,
+      when: ({ inStockStatus }) => isSame(inStockStatus, 0),
       run: ({ id }) => open('/pages/rawmaterialreceiving/add', { id, type: 'stockIn' }),
     },
   ],
@@ -106,16 +109,15 @@ export const receipts: List<Receipt> = {
 
 // --- One delivery
 
-const pageSize = 999
 /** The server tells of a single delivery only within its list. */
 async function find(id: string): Promise<Receipt> {
-  for (let pageNum = 1; ; pageNum++) {
-    const query = { pageNum, pageSize, factoryId: ownFactory() || undefined }
-    const { rows } = await postForRows<Receipt>(`${requests}/list`, query)
-    const found = rows.find(row => String(row.id) === id)
+  const factoryId = ownFactory() || undefined
+  const ask = (page: object) => postForRows<Receipt>(`${requests}/list`, { ...page, factoryId })
+  for await (const rows of pagesOf(ask, 999)) {
+    const found = rows.find(row => isSame(row.id, id))
     if (found) return found
-    if (rows.length < pageSize) throw new Error(`The server has no delivery ${id}`)
   }
+  throw noDocument()
 }
 const goodsOf = (id: Id) => getList<Goods>(path`datamanager/materialreceiptdetail/list/${id}`)
 
@@ -124,13 +126,17 @@ async function load(id: string): Promise<Receipt> {
   return {
     ...found,
     // Nobody has entered an amount of 0.
-    deliveryAmount: found.deliveryAmount || '',
-    inAmount: found.inAmount || '',
+    deliveryAmount: entered(found.deliveryAmount),
+    inAmount: entered(found.inAmount),
     inStockTime: time(found.inStockTime),
     sampleTime: time(found.sampleTime),
-    goods: goods.map(line => ({ ...line, realInAmount: line.realInAmount || '' })),
+    goods: goods.map(line => ({ ...line, realInAmount: entered(line.realInAmount) })),
   }
 }
+
+/** What a save writes into the delivery itself. */
+const stocked = ({ deliveryAmount, inAmount, inStockTime, remark = '' }: Receipt) =>
+  [Number(deliveryAmount), Number(inAmount), inStockTime.slice(0, 16), remark].join()
 
 /** A former try may have got half way: what the server has now tells which lines are still to be sent. */
 async function save(request: string, doc: Receipt): Promise<void> {
@@ -201,10 +207,10 @@ const sections = (unit: string): Section<Receipt>[] => [
 
 export const stockIn: Page<Receipt> = {
   title: '入库',
-  async load(id) {
-    const doc = await load(id)
-    return { ...doc, inStockTime: doc.inStockTime || formatDate(new Date()) }
-  },
+  load,
+  presets: ({ inStockTime }) => (inStockTime ? {} : { inStockTime: formatDate(new Date()) }),
+  // Its goods are saved before it: they alone don't tell that it has arrived.
+  isSent: (found, sent) => stocked(found) === stocked(sent),
   sections: sections('吨/条'),
   actions: [{ label: '保 存', run: doc => save(`PUT ${requests}/stockIn`, doc), done: '入库成功' }],
   leave: '/pages/rawmaterialreceiving/index',
@@ -213,7 +219,7 @@ export const stockIn: Page<Receipt> = {
 export const stockInCorrection: Page<Receipt> = {
   ...stockIn,
   title: '修改入库',
-  load,
+  presets: undefined,
   actions: [{ label: '保 存', run: doc => save(`PUT ${requests}`, doc), done: '修改成功' }],
 }
 

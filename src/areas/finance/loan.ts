@@ -77,7 +77,6 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
   },
   statusKey: 'auditStatus',
   states: { 4: null },
-  knownBy: ['purpose', 'receiveUnit'],
   read: ({ statusStr, ...loan }) => ({ ...loan, statusDesc: statusStr }),
   isOwn: ({ loanBy }) => loanBy === useSession().userInfo.nickName,
   write: (doc, { draft }) => ({
@@ -96,6 +95,7 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
 
   list: {
     initial: () => ({ loanType: type }),
+    withoutStates: true,
     heading: 'purpose',
     rows: [
       { label: '借款金额', value: 'loanMoney', kind: 'money', unit: '元' },

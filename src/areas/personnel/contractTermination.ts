@@ -15,7 +15,9 @@ export interface ContractTermination {
 }
 
 export const contractTermination: ApprovalView<ContractTermination> = {
+  heading: 'employeeName',
   load: task => get(path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`),
+  carried: true,
   sections: [
     {
       none: '-',

@@ -1,5 +1,6 @@
 import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
+import { entered } from '@/common/json'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
 import { eitherOf, inSentence } from './remarks'
@@ -30,6 +31,8 @@ export interface Onboarding {
   supervisor: string
   workPlan: string
   fileKeys: string
+  /** Where it waits for a decision. */
+  taskNode?: string
   // What approvers write
   opinion?: string
   supervisorName?: string
@@ -54,6 +57,7 @@ const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
 })
 
 export const onboarding: ApprovalView<Onboarding> = {
+  heading: 'employeeName',
   load: task => get(path`datamanager/onboardingApplication/${businessIdOf(task, 'relation')}`),
   sections: [
     {
@@ -65,7 +69,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         { label: '申请事由', value: 'applyReason' },
         { label: '姓名', value: 'employeeName' },
         { label: '性别', value: ({ gender }) => genders[gender] },
-        { label: '年龄', value: ({ age }) => Number(age) && `${age}岁` },
+        { label: '年龄', value: ({ age }) => (entered(age) ? `${age}岁` : undefined) },
         { label: '有无试用期', value: ({ hasProbation }) => (String(hasProbation) === '1' ? '有' : '无') },
         {
           label: '工作经历',
@@ -107,9 +111,16 @@ export const onboarding: ApprovalView<Onboarding> = {
       opinions: [
         {
           nodes: [trialNode, '部门领导'],
+          goesOn: true,
           title: '部门领导意见',
           fields: [
-            { key: 'supervisorName', label: '督导员', kind: 'text', placeholder: '请输入', required: true },
+            {
+              key: 'supervisorName',
+              label: '督导员',
+              kind: 'text',
+              placeholder: '请输入',
+              required: ({ taskNode }) => taskNode === trialNode && '请输入督导员',
+            },
             {
               key: 'workPlanContent',
               label: '试用期考核目标',
@@ -141,9 +152,9 @@ export const onboarding: ApprovalView<Onboarding> = {
   decision: (doc, { name }) => ({
     // The supervisor is the next to decide.
     async beforePass() {
-      if (name !== trialNode && name !== '部门领导') return
+      if (name !== trialNode) return
       const supervisor = doc.supervisorName?.trim()
-      if (!supervisor) return { stop: '请输入督导员' }
+      if (!supervisor) return
       const { data: people = [] } = await getUserByKeyword()
       const isKnown = people.some(({ nickName }) => nickName === supervisor)
       return isKnown ? { next: supervisor } : { stop: '填入督导员有误，请检查' }

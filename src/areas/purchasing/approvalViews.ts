@@ -1,5 +1,6 @@
 import { get } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
+import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { open } from '@/host'
 import { businessIdOf } from '@/documents/approvalView'
@@ -132,7 +133,10 @@ const fileRows: Row<Contract>[] = [
 ]
 
 export const purchaseContractView: ApprovalView<Contract> = {
-  load: async task => ({ ...(task.variables as unknown as Contract), id: businessIdOf(task) }),
+  load: async task => {
+    const contract = task.variables as unknown as Contract
+    return { ...contract, id: businessIdOf(task), applyIds: valuesIn(contract.applyIds) }
+  },
   sections: [
     {
       rows: [
@@ -154,14 +158,14 @@ interface IndirectContract {
   otherFileList?: unknown
 }
 export const indirectContractView: ApprovalView<Contract> = {
-  async load({ variables, createTime }) {
+  async load({ variables, submitAuditUser, createTime }) {
     const { contract, fileList, otherFileList } = variables as IndirectContract
     return {
       ...(contract ?? ({} as Contract)),
       files: fileList,
       otherFiles: otherFileList,
-      submitAuditUser: String(variables.submitAuditUser ?? ''),
-      createTime: createTime ?? '',
+      submitAuditUser: submitAuditUser || String(variables.submitAuditUser ?? ''),
+      createTime: createTime || String(variables.createTime ?? ''),
     }
   },
   sections: [

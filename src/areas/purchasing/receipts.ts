@@ -1,5 +1,6 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
+import { entered } from '@/common/json'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -67,6 +68,7 @@ const slips = (key: 'sendFileKey' | 'receiveFileKey', label: string): Field<Rece
   key,
   label,
   kind: 'pictures',
+  path: 'common/upload',
   holds: 'key',
   count: 5,
   required: `请${label}`,
@@ -75,7 +77,7 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
   key,
   label,
   kind: 'number',
-  decimals: 3,
+  decimals: Infinity, // as it was weighed
   unit: '吨',
   required: true,
   checks: (doc): Check[] => [[Number(doc[key]), `请输入${label}`]],
@@ -117,8 +119,8 @@ export const weighedReceipt = (known: Known): Page<Receipt> =>
       const { sendAmount, receiveAmount, purchaseStatus } = reply.sub ?? {}
       return {
         ...known,
-        sendAmount: sendAmount || '',
-        receiveAmount: receiveAmount || '',
+        sendAmount: entered(sendAmount),
+        receiveAmount: entered(receiveAmount),
         purchaseStatus: purchaseStatus || 0,
         sendFileKey: keysText(reply.sendFileList),
         receiveFileKey: keysText(reply.signFileList),

@@ -1,8 +1,8 @@
-import { checkPhone } from '@/common/checks'
+import { checkPhone, type Check } from '@/common/checks'
 import type { Picture } from '@/common/files'
 import type { Id, Option } from '@/common/options'
 
-export type { Id, Option }
+export type { Check, Id, Option }
 
 // One language for whatever is entered, in forms, filters and approvers' hands: each kind of field says what it
 // holds, and the table in kinds.ts what draws it. `Doc` is the record that holds the values.
@@ -51,9 +51,6 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whoever writes it names what is chosen
   fills?: (chosen: any, doc: Doc) => Partial<Doc> | Promise<Partial<Doc>>
 }
-
-/** The condition that must hold, and the sentence that the user reads when it doesn't. */
-export type Check = [holds: unknown, sentence: string]
 
 export interface TextField<Doc> extends Input<Doc, string> {
   /** A phone is a mobile one: its number is checked without being told. */
@@ -134,14 +131,16 @@ export const from = <Doc, Value>(given: From<Doc, Value>, doc: Doc): Value =>
 export const isNone = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
-const written: AnyField['kind'][] = ['text', 'area', 'phone', 'rich', 'number', 'money']
+const typed: AnyField['kind'][] = ['text', 'area', 'phone', 'rich', 'number', 'money']
+/** All other kinds are chosen. */
+export const isTyped = ({ kind }: AnyField) => typed.includes(kind)
 
 /** 请输入 or 请选择 and what is asked for. */
 export function asks(field: AnyField, doc: AnyDoc, title = ''): string {
   const required = from(field.required, doc)
   if (typeof required === 'string' && required) return required
   const verb = field.kind === 'files' || field.kind === 'pictures' ? '请上传' : '请选择'
-  return (written.includes(field.kind) ? '请输入' : verb) + (from(field.label, doc) ?? title)
+  return (isTyped(field) ? '请输入' : verb) + (from(field.label, doc) ?? title)
 }
 
 /** What stands in the empty field. */
@@ -178,4 +177,6 @@ export const asOptions = (given: readonly (Option | string)[]): Option[] =>
 
 /** Several values as a field keeps them: joined by ",", or a list. */
 export const valuesIn = (held: unknown): string[] =>
-  (Array.isArray(held) ? held : String(held ?? '').split(/[,，]/)).map(String).filter(Boolean)
+  (Array.isArray(held) ? held : String(held ?? '').split(/[,，]/))
+    .map(value => String(value).trim())
+    .filter(Boolean)
