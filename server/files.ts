@@ -33,6 +33,9 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
   return file
 }
 
+export const keepSent = async (file: File): Promise<StoredFile> =>
+  keep(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
+
 /** From where the app can fetch it. */
 export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>
   `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`

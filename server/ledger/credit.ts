@@ -1,9 +1,9 @@
 import { documentsOf, read } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
-import { nameOf, salesContracts } from './kinds'
+import { salesContracts } from './kinds'
 import { standing } from './standing'
-import { customers, type ProductType } from './tables'
+import { customers, nameOf, type ProductType } from './tables'
 
 /** The contract that a customer, or its party, signed last. */
 const latestContract = (customerId: number): Fields | undefined => {

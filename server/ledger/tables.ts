@@ -136,4 +136,10 @@ export const targets = table<Target>('targets')
 export const deliveriesOf = deliveries.by(({ customerId }) => String(customerId))
 export const deliveriesTo = deliveries.by(({ unitId }) => String(unitId))
 export const unitsOf = customers.by(({ partnerUserId }) => String(partnerUserId ?? ''))
+/** Those who sign contracts, as against units that use what their party buys. */
+export const isParty = ({ userIdentity }: Customer) => userIdentity === 0
+export const nameOf = (id: unknown) => customers.get(id)?.companyname
+/** The units of a party, as pickers offer them. */
+export const unitChoices = ({ id }: Customer) =>
+  unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname }))
 export const productOf = ({ productId }: Delivery) => products.get(productId)

@@ -1,7 +1,7 @@
 import { now } from '../../clock'
 import { programs } from '../../company'
 import { counters } from '../../counters'
-import { addressOf, keep } from '../../files'
+import { addressOf, keepSent } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { permissionsOf, users, type User } from '../../people'
 import { rowsIn, textIn } from '../../sent'
@@ -39,8 +39,8 @@ const projects = programs.map(({ id, programName, managerName }) => ({
 route('GET', `${path}/programs`, ({ query }) => page(projects, query))
 
 route('GET', `${path}/list`, ({ user, query }) => {
-  const { rows, total } = page(readable(user, query.reportType), query)
-  return { rows: rows.map(report => ({ ...report, readFlag: isRead(report, user) ? '1' : '0' })), total }
+  const withMark = (report: Report) => ({ ...report, readFlag: isRead(report, user) ? '1' : '0' })
+  return page(readable(user, query.reportType), query, withMark)
 })
 route('GET', `${path}/list/vo`, ({ user, query }) => ({
   data: readable(user, query.reportType).map(({ id, reportName }) => ({ id, reportName })),
@@ -121,8 +121,7 @@ route('DELETE', `${path}/detail/:id{[0-9]+}`, ({ user, params }) => removeLine(p
 route('POST', `${path}/detail/upload`, async call => {
   const sent = call.files('files')
   if (!sent.length) refuse('请选择图片')
-  const kept = sent.map(async file => keep(file.name, file.type, new Uint8Array(await file.arrayBuffer())))
-  const data = (await Promise.all(kept)).map(({ fileKey, fileName }) => ({
+  const data = (await Promise.all(sent.map(keepSent))).map(({ fileKey, fileName }) => ({
     fileKey,
     fileName,
     originalName: fileName,

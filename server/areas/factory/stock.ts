@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { factories } from '../../company'
+import { factories, factoryName } from '../../company'
 import { page, refuse, route, type Fields } from '../../http'
 import { day } from '../../samples'
 import { table, type Row } from '../../store'
@@ -37,7 +37,7 @@ const goods = table<Goods>('materialreceiptdetail')
 
 const named = (receipt: Receipt) => ({
   ...receipt,
-  factoryName: factories.find(({ id }) => id === receipt.factoryId)?.name,
+  factoryName: factoryName(receipt.factoryId),
   supplierName: suppliers.find(({ id }) => id === receipt.supplierId)?.name,
 })
 
@@ -56,8 +56,7 @@ route('POST', `${path}/list`, ({ body }) => {
         (!until || (!!receipt.inStockTime && receipt.inStockTime <= String(until))),
     )
     .sort((one, other) => other.id - one.id)
-  const { rows, total } = page(found, body as Record<string, string>)
-  return { rows: rows.map(named), total }
+  return page(found, body as Record<string, string>, named)
 })
 route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
 

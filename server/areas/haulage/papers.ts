@@ -109,8 +109,7 @@ function vehicleIn({ user, body }: Call, former?: Vehicle) {
 
 route('GET', 'trans/vehicle/list', call => {
   const own = vehicles.filter(({ userId }) => userId === call.user.id).reverse()
-  const { rows, total } = page(own, call.query)
-  return { rows: rows.map(each => viewOf(call, each)), total }
+  return page(own, call.query, each => viewOf(call, each))
 })
 route('GET', 'trans/vehicle/:id{[0-9]+}', call => ({ data: viewOf(call, mine(call)) }))
 route('POST', 'trans/vehicle', call => ({ data: vehicles.add(vehicleIn(call)).id }))

@@ -94,8 +94,7 @@ route('GET', 'datamanager/apply/chooseProductList', ({ query }) => {
       product.productName.includes(productName) &&
       (!categoryId || categoryId.split(',').includes(String(product.categoryId))),
   )
-  const { rows, total } = page(found.reverse(), query)
-  return { rows: rows.map(view), total }
+  return page(found.reverse(), query, view)
 })
 
 export function layProducts(): void {

@@ -2,7 +2,7 @@ import { now } from '../../clock'
 import { counters } from '../../counters'
 import { filesOf, keep } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
-import { customers, unitsOf } from '../../ledger/tables'
+import { customers, isParty, unitChoices } from '../../ledger/tables'
 import { users, type User } from '../../people'
 import { comments } from '../../routes/comments'
 import { table, type Row } from '../../store'
@@ -83,8 +83,7 @@ route('GET', `${path}/visitorList`, ({ user, query }) => {
       (!visitTime || visit.visitTime === visitTime) &&
       (!follow || followed.has(visit.visitorName)),
   )
-  const { rows: onPage, total } = page(rows, query)
-  return { rows: onPage.map(visit => shown(visit, user)), total }
+  return page(rows, query, visit => shown(visit, user))
 })
 
 /** Those of one day, to leaf through. */
@@ -103,12 +102,8 @@ route('GET', `${path}/allCustomerDropDown`, ({ user, query }) => {
 
 route('GET', `${path}/getVroUserByName`, () => ({
   data: customers
-    .filter(({ userIdentity }) => userIdentity === 0)
-    .map(({ id, companyname }) => ({
-      id,
-      companyname,
-      subUsers: unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname })),
-    })),
+    .filter(isParty)
+    .map(party => ({ id: party.id, companyname: party.companyname, subUsers: unitChoices(party) })),
 }))
 
 route('GET', `${path}/getDayReportStatusByMonth`, ({ user, query }) => ({
@@ -120,11 +115,8 @@ route('GET', `${path}/getDayReportStatusByMonth`, ({ user, query }) => ({
 
 const listBy = (name: string, suits: (visit: Visit, query: Record<string, string>) => boolean) =>
   route('GET', `${path}/${name}`, ({ user, query }) => {
-    const { rows, total } = page(
-      readable(user).filter(visit => suits(visit, query)),
-      query,
-    )
-    return { rows: rows.map(visit => shown(visit, user)), total }
+    const found = readable(user).filter(visit => suits(visit, query))
+    return page(found, query, visit => shown(visit, user))
   })
 listBy('getDetailListByUserId', (visit, { userId }) => String(visit.userId) === userId)
 listBy('getDetailListByName', (visit, { name }) => visit.visitorName === name)
