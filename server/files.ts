@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path'
 import type { Call } from './http'
 import { storeFile, table, type Row } from './store'
 
-export interface StoredFile extends Row {
+interface StoredFile extends Row {
   fileKey: string
   fileName: string
   type: string

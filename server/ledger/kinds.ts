@@ -44,7 +44,7 @@ export const receiveContracts: DocumentKind = {
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 
-export const salesContractNumbered = (contractNo: unknown) =>
+const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
 /** Asked for by a seller, issued once it is approved. */

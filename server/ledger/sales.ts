@@ -44,7 +44,7 @@ export function grouped<T>(rows: T[], keyOf: (row: T) => unknown): [T, ...T[]][]
   return [...groups.values()]
 }
 
-export interface CustomerSales {
+interface CustomerSales {
   contractCompanyName?: string
   companyName?: string
   buyQuantity: number

@@ -91,7 +91,7 @@ route('POST', path, ({ user, body }) => {
   // What an account is opened with is for the account alone: no record holds a password.
   const { id, password: _, regionJson, userIdentity, partnerUserId, salesId, ...sent } = recordIn(body.user)
   const { companyname, companyReferred, salesArea, industryType, ...form } = sent
-  const name = textIn(companyname).trim() || refuse('请输入公司名称')
+  const name = textIn(companyname) || refuse('请输入公司名称')
   const former = id ? customerOf(id) : undefined
   const isUnit = Number(userIdentity) === 3
   const party = customers.get(partnerUserId)

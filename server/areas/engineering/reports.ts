@@ -47,18 +47,17 @@ route('GET', `${path}/list/vo`, ({ user, query }) => ({
 }))
 route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => ({ data: reportFor(params.id, user) }))
 
-const text = (value: unknown) => textIn(value).trim()
 function allow(user: User, permission: 'add' | 'edit'): void {
   if (!permissionsOf(user).includes(`datamanager:report:${permission}`)) refuse('您没有该操作的权限')
 }
 /** An absent key keeps its value. */
 function fieldsOf(sent: Fields, former?: Report): Omit<Report, 'id' | 'founder' | 'createTime'> {
-  const reportType = former?.reportType ?? (text(sent.reportType) === '3' ? '3' : '2')
+  const reportType = former?.reportType ?? (textIn(sent.reportType) === '3' ? '3' : '2')
   const given = { status: '0', description: '', constructionUnits: [], userIds: '', ...former, ...sent }
-  const project = projects.find(({ programId }) => String(programId) === text(given.programId))
+  const project = projects.find(({ programId }) => String(programId) === textIn(given.programId))
   if (reportType === '3' && !project) refuse('请选择项目名称')
-  const reportName = project?.programName ?? text(given.reportName)
-  const auditUser = project?.programManagerName ?? text(given.auditUser)
+  const reportName = project?.programName ?? textIn(given.reportName)
+  const auditUser = project?.programManagerName ?? textIn(given.auditUser)
   if (!reportName) refuse('请输入业主名称')
   if (!auditUser) refuse('请输入项目负责人')
   return {
@@ -66,10 +65,10 @@ function fieldsOf(sent: Fields, former?: Report): Omit<Report, 'id' | 'founder' 
     programId: project?.programId,
     reportName,
     auditUser,
-    description: text(given.description),
-    status: text(given.status) === '1' ? '1' : '0',
+    description: textIn(given.description),
+    status: textIn(given.status) === '1' ? '1' : '0',
     constructionUnits: rowsIn(given.constructionUnits),
-    userIds: text(given.userIds),
+    userIds: textIn(given.userIds),
   }
 }
 route('POST', path, ({ user, body }) => {

@@ -3,7 +3,7 @@ import { factories, factoryName } from '../../company'
 import { page, refuse, route, type Fields } from '../../http'
 import { day } from '../../samples'
 import { table, type Row } from '../../store'
-import { suppliers } from './prices'
+import { supplierName, suppliers } from './prices'
 
 /** What a truck brought to a factory. It counts as stock once the factory has taken it in. */
 interface Receipt extends Row {
@@ -38,7 +38,7 @@ const goods = table<Goods>('materialreceiptdetail')
 const named = (receipt: Receipt) => ({
   ...receipt,
   factoryName: factoryName(receipt.factoryId),
-  supplierName: suppliers.find(({ id }) => id === receipt.supplierId)?.name,
+  supplierName: supplierName(receipt.supplierId),
 })
 
 const path = 'datamanager/factoryRawMaterialReceipt'

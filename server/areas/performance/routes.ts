@@ -19,7 +19,7 @@ import {
 } from './sheets'
 
 /** How a person's year was judged. */
-export interface Result extends Row {
+interface Result extends Row {
   userId: number
   pbcYear: number
   /** From 5, the best, to 1. */

@@ -7,7 +7,7 @@ import { customers, isParty, nameOf, unitChoices } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 
 /** What a ton should cost a customer, or one of its units, delivered from a factory. */
-export interface GuidePrice extends Row {
+interface GuidePrice extends Row {
   customerId: number
   unitId?: number
   factoryId: number
