@@ -100,12 +100,15 @@ const tree = async () => (await remembered('system/user/deptTree')) as unknown a
 const nodeOption = (node: Node): Option => ({ value: node.id, label: node.label, record: node })
 
 /** The user's own company is chosen already. */
-export async function companies(): Promise<Option[]> {
+export const companies = async () => withOwn((await tree()).map(nodeOption))
+/** The same companies, as some forms are given them. */
+export const groupCompanies = async () =>
+  withOwn(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
+async function withOwn(options: Option[]): Promise<Option[]> {
   const session = useSession()
   if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
-  const nodes = await tree()
-  const own = defaultOption(nodes, session.defaultCompanyId)
-  return nodes.map(node => ({ ...nodeOption(node), preset: node === own }))
+  const own = defaultOption(options, session.defaultCompanyId, 'value')
+  return options.map(option => ({ ...option, preset: option === own }))
 }
 export async function departments(company: Id | undefined): Promise<Option[]> {
   if (!company) return []

@@ -37,11 +37,12 @@ export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as Appro
  */
 export function approvalView<Doc>(
   given: DocumentKind<Doc>,
-  ids?: IdOrder,
+  ids: IdOrder = 'business',
   fills?: (applicant: Applicant, doc: Doc) => Partial<Doc>,
 ): ApprovalView<AnyDoc> {
   const kind = asAny(given)
   return {
+    ids,
     async load(task) {
       const doc = await loadDocument(kind, businessIdOf(task, ids))
       return { ...doc, ...fills?.(applicantOf(task), doc as Doc) }

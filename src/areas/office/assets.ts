@@ -85,6 +85,7 @@ const lines: Lines<AssetsApplication> = {
     },
     { key: 'intendedUser', label: '拟使用人', kind: 'text', required: true },
     { label: '合计', value: costOf, kind: 'money', unit: '元' },
+    { label: '大写', value: line => capitals(costOf(line)) },
   ],
 }
 const total = (sum: (doc: AssetsApplication) => Id): Section<AssetsApplication> => ({

@@ -46,9 +46,7 @@ const trialNode = '试用部门负责人'
 /** The supervisor and the plan of the trial months, with the word of the department. */
 export const plan = inSentence<Onboarding>(
   '[督导员]{supervisorName}|||[工作计划]{workPlanContent}|||[意见]',
-  {
-    ends: { key: 'opinion', options: ['同意', '不同意'] },
-  },
+  { ends: { key: 'opinion' } },
 )
 const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
   nodes,

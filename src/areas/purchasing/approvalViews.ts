@@ -1,5 +1,6 @@
 import { get } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
+import { noDocument } from '@/common/request'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { open } from '@/host'
@@ -29,6 +30,7 @@ interface Execution {
   storages: unknown
 }
 export const executionView: ApprovalView<Execution> = {
+  carried: true, // only the requisition behind it has to be asked for
   async load({ variables }) {
     const { applyContent, supplierNames, storages } = await loadRequested(variables.applyId as Id)
     return { ...(variables as unknown as Execution), applyContent, supplierNames, storages }
@@ -160,8 +162,9 @@ interface IndirectContract {
 export const indirectContractView: ApprovalView<Contract> = {
   async load({ variables, submitAuditUser, createTime }) {
     const { contract, fileList, otherFileList } = variables as IndirectContract
+    if (!contract) throw noDocument()
     return {
-      ...(contract ?? ({} as Contract)),
+      ...contract,
       files: fileList,
       otherFiles: otherFileList,
       submitAuditUser: submitAuditUser || String(variables.submitAuditUser ?? ''),
@@ -225,7 +228,8 @@ export const contractChangeView: ApprovalView<ContractChange> = {
       'datamanager/homePage/getFlowDataAndProcessList',
       query,
     )
-    return { ...formData!, signatures: signatures as Id, signPerson: signPerson as string }
+    if (!formData) throw noDocument()
+    return { ...formData, signatures: signatures as Id, signPerson: signPerson as string }
   },
   sections: [
     {
