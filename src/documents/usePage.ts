@@ -9,7 +9,7 @@ import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { onShow, showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isAction, isField, isLines, labelOf, type AnyAction, type AnyPage } from './rows'
-import { findSent, newestOf, type Sent } from './sent'
+import { findSent, storedBefore, type Sent } from './sent'
 import { useActions } from './useActions'
 import {
   begin,
@@ -64,6 +64,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const doc = reactive<AnyDoc>({})
   /** Somebody decides on it by now, or has: it is only read. */
   const isClosed = ref(false)
+  const whyClosed = ref('')
   const isWritten = computed(() => given.writes?.value ?? (!readonly && hasSaves && !isClosed.value))
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
   /** The server did answer, but without the document. */
@@ -209,7 +210,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   function look(record: AnyDoc) {
     base = factsOf(rows, record)
     isExact = true
-    isClosed.value = !!page.closed?.(record)
+    const closed = page.closed?.(record)
+    isClosed.value = !!closed
+    whyClosed.value = typeof closed === 'string' ? closed : '已提交审批，现在不能修改'
   }
   /** There is always a line to write in. */
   const withOneLine = (loaded: AnyDoc) => {
@@ -391,8 +394,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
         again: known => again(known, by),
         before: async () => {
           if (!(await isAsSeen())) return false
-          const newest = storedId() ? undefined : await newestOf(page, doc)
-          return { doc: sent(), by, newest } satisfies Sent
+          const before = storedId() ? undefined : await storedBefore(page, doc)
+          return { doc: sent(), by, before } satisfies Sent
         },
       }),
       ...(leaves(action) && { leave, pause: saved ? 0 : undefined }),
@@ -450,7 +453,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       if (isClosed.value) return
     }
     const writing = sent()
-    const known: Sent = { doc: writing, by: '', newest: doc.id ? undefined : await newestOf(page, doc) }
+    const known: Sent = { doc: writing, by: '', before: doc.id ? undefined : await storedBefore(page, doc) }
     memory?.write('', { known })
     try {
       const answer = await autosave!.run(writing)
@@ -500,6 +503,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       isBusy,
       isRestored,
       isClosed,
+      whyClosed,
       startAnew,
       round,
       isComplete,
