@@ -43,7 +43,7 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
 
   await owner.reload()
-  await expect(owner.getByText('该货源已被抢走或已撤回')).toBeVisible()
+  await expect(owner.getByText('它可能已被抢走或撤回')).toBeVisible()
 
   await ask(staff, 'POST datamanager/salesorder/confirmSend', {
     orderId: id,

@@ -39,6 +39,7 @@ export const drivers: List<CarownerDriver> = {
 
 export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
   title: '添加司机',
+  stored: async () => (await drivers.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
       rows: [
@@ -75,7 +76,8 @@ const answer = ({ id }: CarownerDriver, driverAgree: 1 | 2) =>
 /** The driver's only way to say yes. */
 export const invitation: Page<CarownerDriver> = {
   title: '司机审核',
-  load: id => get(path`trans/carownerDriver/${id}`),
+  // The reply need not name it.
+  load: async id => ({ ...(await get<CarownerDriver>(path`trans/carownerDriver/${id}`)), id }),
   sections: [
     {
       rows: [
