@@ -1,6 +1,7 @@
-import { get, getRows, path, send } from '@/api/requests'
+import { getRows, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
 import type { Id, List, Page, Tag } from '@/documents/shapes'
+import { getRecord } from './record'
 
 /** A driver whom an owner has invited. */
 interface CarownerDriver {
@@ -77,7 +78,7 @@ const answer = ({ id }: CarownerDriver, driverAgree: 1 | 2) =>
 export const invitation: Page<CarownerDriver> = {
   title: '司机审核',
   // The reply need not name it.
-  load: async id => ({ ...(await get<CarownerDriver>(path`trans/carownerDriver/${id}`)), id }),
+  load: async id => ({ ...(await getRecord<CarownerDriver>(path`trans/carownerDriver/${id}`)), id }),
   sections: [
     {
       rows: [

@@ -95,6 +95,7 @@ interface Detail extends Load {
 const isThere = ({ isGone }: Detail) => !isGone
 
 async function load(id: string): Promise<Detail> {
+  const screen = front.value
   const place = await located()
   try {
     const found = await get<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
@@ -104,6 +105,8 @@ async function load(id: string): Promise<Detail> {
     // It may be his: then nobody tells him that somebody else was quicker.
     showToast('该货源已不能抢')
   }
+  // Nothing is left to be chosen for it.
+  if (front.value === screen) screen?.overlays.forEach(close => close())
   return { id, isGone: true }
 }
 

@@ -1,11 +1,12 @@
-import { get, getRows, send } from '@/api/requests'
+import { getRows, send } from '@/api/requests'
 import { filesIn } from '@/common/files'
 import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
-import { isMissing, noDocument } from '@/common/request'
+import { isMissing } from '@/common/request'
 import { dial } from '@/device/call'
 import type { Id, List, Page, Shown, Tone } from '@/documents/shapes'
 import { open } from '@/host'
+import { getRecord } from './record'
 
 /** One truckload as its driver sees it. */
 export interface Waybill {
@@ -119,8 +120,7 @@ export const waybills: List<Waybill> = {
 }
 
 async function load(id: string): Promise<Waybill> {
-  const waybill = await get<Waybill>('trans/order/deliveryInfo', { invoiceId: id })
-  if (!Object.keys(waybill).length) throw noDocument()
+  const waybill = await getRecord<Waybill>('trans/order/deliveryInfo', { invoiceId: id })
   const slips = filesIn(waybill.deliveryUrl).map(({ fileKey, url }) => url || fileKey)
   return { ...waybill, invoiceId: id, deliveryUrl: slips.join(',') }
 }
