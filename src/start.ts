@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 import { setMsgIsRead } from '@/api/common'
 import type { Failure } from '@/common/request'
 import { prepareOneTap } from '@/device/oneTap'
@@ -23,20 +23,27 @@ const loadDialogs = () =>
 export function launch(): void {
   for (const key of ['ad', 'backUrl', 'displayShow', 'driverTabIndex']) removeStorage(key)
   void getClientId().then(cid => cid && setStorage('cid', cid))
+  const session = useSession()
+  const isPrepared = ref(false)
   void prepareOneTap().then(ready => {
     setStorage('provider', ready)
-    if (ready && !useSession().token) void appLogin({ isFirst: true })
+    isPrepared.value = ready
   })
+  // On a first start the carrier's sheet waits until the phone's user has agreed.
+  watch(
+    () => isPrepared.value && session.mayUsePhone,
+    may => may && !session.token && void appLogin({ isFirst: true }),
+  )
   // Whoever loses the line can still be asked, and choose.
   watch(
-    () => !!useSession().token,
+    () => !!session.token,
     isIn => isIn && setTimeout(() => void loadDialogs().catch(() => {}), 2500),
     { immediate: true },
   )
   onPushReceive(showNotice)
   onPushClick(openNotice)
 
-  const refresh = () => void useSession().refreshCounts()
+  const refresh = () => void session.refreshCounts()
   refresh()
   document.addEventListener('visibilitychange', () => !document.hidden && refresh())
 }

@@ -45,12 +45,13 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
     const lines = [
       ['办公家具', '1000.05'],
       ['绿植', '0.1'],
-      ['灯具', '300.2'],
+      ['灯具', '3.1'],
     ]
     for (const [category = '', amount = ''] of lines) {
       await fillAll(page, { 费用类别: category, 发票金额: amount, 发票张数: '1' })
       if (category !== '灯具') await tap(page, '添加明细')
     }
+    await fill(page, '发票金额', '300.2') // in the place of the old figures
     await expect(page.getByRole('textbox', { name: '报销金额合计' })).toHaveValue('1,300.35')
     await fill(page, '退还借款金额', '300.05')
     await tap(page, '单位')

@@ -1,4 +1,4 @@
-import { ask, expect, logIn, test } from './app'
+import { ask, expect, logIn, tap, test } from './app'
 import { phones } from './people'
 
 for (const { name, home } of [
@@ -7,6 +7,7 @@ for (const { name, home } of [
 ] as const) {
   test(`${name} logs in by code and lands on their home`, async ({ app, page }) => {
     await page.goto(app.address)
+    await tap(page, '同意')
     await page.getByPlaceholder('请输入手机号').fill(phones[name])
     await page.getByRole('button', { name: '获取验证码' }).click()
     await expect(page.getByText('请先阅读并同意协议!')).toBeVisible()
@@ -25,8 +26,22 @@ for (const { name, home } of [
   })
 }
 
+test('the server learns which phone it is only once its user has agreed', async ({ app, page }) => {
+  const told: string[] = []
+  page.on('request', request => request.url().endsWith('setCid') && told.push(request.url()))
+  await page.goto(app.address)
+  await tap(page, '不同意')
+  await logIn(page, '林晓')
+  await expect(page.getByRole('button', { name: '同意', exact: true })).toBeVisible()
+  expect(told).toEqual([])
+  await tap(page, '同意')
+  await expect(page.getByText('公告')).toBeVisible()
+  expect(told).toHaveLength(1)
+})
+
 test('a number that nobody has, and a disabled account, are told so', async ({ app, page }) => {
   await page.goto(app.address)
+  await tap(page, '同意')
   await page.getByRole('checkbox').click()
   await page.getByPlaceholder('请输入手机号').fill('13812345678')
   await page.getByRole('button', { name: '获取验证码' }).click()

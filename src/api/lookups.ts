@@ -30,17 +30,22 @@ export function rememberedFrom<T>(
 }
 const remembered = (path: string, query?: object) => rememberedFrom(getList<Record>, path, query)
 
-/** Options from a server list, named by two of its fields; each brings its record along. */
+/**
+ * Options from a server list, named by two of its fields; each brings its record along. Where a field has several
+ * names, the first that a record has counts.
+ */
 export async function optionsFrom(
   path: string,
-  valueKey: string,
-  labelKey: string,
+  valueKeys: string | string[],
+  labelKeys: string | string[],
   query?: object,
 ): Promise<Option[]> {
+  const read = (record: Record, keys: string | string[]) =>
+    [keys].flat().reduce<unknown>((found, key) => found || record[key], undefined)
   return (await remembered(path, query))
     .map(record => ({
-      value: record[valueKey] as Option['value'],
-      label: String(record[labelKey] ?? ''),
+      value: read(record, valueKeys) as Option['value'],
+      label: String(read(record, labelKeys) ?? ''),
       record,
     }))
     .filter(({ value, label }) => value !== undefined && value !== null && label)

@@ -1,4 +1,4 @@
-import { mainClient, type Envelope } from '@/common/request'
+import { mainClient, quietClient, type Envelope } from '@/common/request'
 
 // What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
 // that nobody behind has to ask.
@@ -34,6 +34,24 @@ function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
 
 /** A whole list. */
 export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
+/** One that the user can do without: when it fails nobody is told. */
+export const getListQuietly = async <T>(path: string, query?: object) =>
+  rowsIn<T>(await quietClient.get<Reply>(path, query)).rows
+
+/** The pages of a list, one after the other. The last isn't full, or says what the one before it said. */
+export async function* pagesOf<T>(
+  ask: (page: { pageNum: number; pageSize: number }) => Promise<T[]>,
+  pageSize: number,
+) {
+  for (let pageNum = 1, former = ''; ; pageNum++) {
+    const rows = await ask({ pageNum, pageSize })
+    const text = JSON.stringify(rows)
+    if (text === former) return
+    yield rows
+    if (rows.length < pageSize) return
+    former = text
+  }
+}
 
 /** Sends "PUT datamanager/address" with a JSON body; answers the data too. */
 export async function send<T = unknown>(request: string, body?: object): Promise<T> {

@@ -30,7 +30,7 @@ export const isRefusal = (failure: unknown) => failure instanceof Failure && !!N
 /** The server did answer, but has no such document, or none for this user. */
 export const noDocument = () => new Failure('empty', '')
 export const isMissing = (failure: unknown) =>
-  failure instanceof Failure && (failure.code === 'empty' || !!Number(failure.code))
+  failure instanceof Failure && failure.code !== 401 && (failure.code === 'empty' || !!Number(failure.code))
 
 /** Whatever a screen catches goes through here: a fault of the program itself reaches the console, with its cause. */
 export function report(failure: unknown): void {

@@ -32,8 +32,13 @@ export function exchangeFile(
       request.timeout = performance.now() - begun + 60_000
       progress?.(total ? loaded / total : 0)
     }
-    request.onload = () => resolve({ status: request.status, text: request.responseText })
-    request.onerror = request.ontimeout = request.onabort = () => reject(new Error('The file was not sent'))
+    const fail = () => reject(new Error('The file was not sent'))
+    request.onload = () => {
+      // What another place says about a file that was meant for our server counts for nothing.
+      if (request.responseURL !== new URL(address, location.href).href) fail()
+      else resolve({ status: request.status, text: request.responseText })
+    }
+    request.onerror = request.ontimeout = request.onabort = fail
     signal?.addEventListener('abort', () => request.abort())
     request.send(form)
   })

@@ -1,6 +1,8 @@
+import type { DataZoomComponentOption, EChartsOption } from 'echarts'
 import { BarChart, CustomChart, GaugeChart, LineChart, PieChart } from 'echarts/charts'
 import {
   DataZoomInsideComponent,
+  DataZoomSliderComponent,
   GridComponent,
   LegendComponent,
   MarkLineComponent,
@@ -19,6 +21,7 @@ use([
   LineChart,
   PieChart,
   DataZoomInsideComponent,
+  DataZoomSliderComponent,
   GridComponent,
   LegendComponent,
   MarkLineComponent,
@@ -56,3 +59,25 @@ registerTheme('app', {
 })
 
 export const createChart = (element: HTMLElement) => init(element, 'app')
+
+const bar: DataZoomComponentOption = {
+  type: 'slider',
+  height: 4,
+  bottom: 0,
+  borderRadius: 2,
+  borderColor: 'transparent',
+  backgroundColor: line,
+  fillerColor: '#a9b0ba',
+  handleSize: 0,
+  moveHandleSize: 0,
+  showDetail: false,
+  showDataShadow: false,
+  brushSelect: false,
+}
+/** Where more can be dragged into view, a bar below shows that there is more, and where one is. */
+export function withBar(options: EChartsOption): EChartsOption {
+  const zooms = [options.dataZoom ?? []].flat()
+  if (!zooms.length) return options
+  const grid = { ...options.grid, outerBounds: { left: 0, right: 0, top: 0, bottom: 12 } }
+  return { ...options, grid, dataZoom: [...zooms, ...zooms.map(zoom => ({ ...zoom, ...bar }))] }
+}

@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { checkAppVersion } from '@/api/common'
 import { setStorage } from '@/device/storage'
@@ -16,7 +17,11 @@ async function offered() {
   return update.value?.version
 }
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  setStorage('user_agree', true)
+  setActivePinia(createPinia())
+})
 
 test('the server offers newer versions only', async () => {
   for (const [versionCode, offer] of [

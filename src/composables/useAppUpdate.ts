@@ -6,6 +6,7 @@ import { openAddress } from '@/device/openAddress'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
 import { systemInfo } from '@/device/system'
 import { showToast } from '@/host'
+import { useSession } from '@/store/session'
 
 export interface AppUpdate {
   version: string
@@ -32,9 +33,11 @@ const markets: [brand: RegExp, address: string][] = [
 export function useAppUpdate() {
   const update = shallowRef<AppUpdate>()
   const { brand, appVersion } = systemInfo()
+  const session = useSession()
 
   /** The server's newest version; without its answer, what was put off long enough ago. */
   async function checkUpdate(): Promise<void> {
+    if (!session.mayUsePhone) return // it would tell the phone's maker
     const reply = await checkAppVersion(brand || 'huawei').catch(() => undefined)
     const offer = reply
       ? { version: String(reply.data?.versionCode ?? ''), info: reply.data?.content ?? '' }

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { getPhoneCaptcha } from '@/api/common'
 import { checkPhone } from '@/common/checks'
 import { Failure } from '@/common/request'
@@ -7,6 +8,9 @@ import { useCountdown } from './useCountdown'
 /** Asking for a code by SMS, with the pause before the next one. */
 export function useCaptcha() {
   const { seconds, start } = useCountdown()
+  /** The number that the last code went to: whoever has mistyped theirs doesn't wait for another one. */
+  const asked = ref('')
+  const pausesFor = (phone: string) => seconds.value < 60 && phone === asked.value
 
   function phoneProblem(phone: string): string | undefined {
     if (!phone) return '请输入手机号!'
@@ -18,6 +22,7 @@ export function useCaptcha() {
     try {
       await withLoading('获取中...', getPhoneCaptcha(phone, options.known ? 1 : undefined))
       showToast('获取验证码成功!')
+      asked.value = phone
       start()
       return true
     } catch (failure) {
@@ -27,5 +32,5 @@ export function useCaptcha() {
     }
   }
 
-  return { seconds, start, phoneProblem, request }
+  return { seconds, start, pausesFor, phoneProblem, request }
 }

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { storeSignature } from '@/api/signature'
 import * as workflow from '@/api/workflow'
 import { Failure } from '@/common/request'
-import { useDecision, type Decision, type DecisionHooks } from './useDecision'
+import { useDecision, type Decision, type DecisionDialogs, type DecisionHooks } from './useDecision'
 
 const told: string[] = []
 vi.mock('@/api/workflow')
@@ -24,8 +25,13 @@ vi.mock('@/host', () => ({
 const task = { id: 7, name: '归档', businessId: 5, flowType: 'apply', variables: {} } as workflow.FlowRecord
 const decided = vi.fn()
 
-async function decide(decision: Decision, hooks: DecisionHooks, opinion = '') {
-  const dialogs = { choosePeople: async () => '陈静', draw: vi.fn(), write: vi.fn() }
+async function decide(
+  decision: Decision,
+  hooks: DecisionHooks,
+  opinion = '',
+  given: Partial<DecisionDialogs> = {},
+) {
+  const dialogs = { choosePeople: async () => '陈静', draw: vi.fn(), write: vi.fn(), ...given }
   const options = {
     task: () => task,
     name: () => '请购单',
@@ -39,7 +45,10 @@ async function decide(decision: Decision, hooks: DecisionHooks, opinion = '') {
 beforeEach(() => {
   told.length = 0
   vi.resetAllMocks()
-  vi.mocked(workflow.checkNextNodeNeedAssign).mockResolvedValue({ code: 200, data: false })
+  const done = { code: 200, data: false }
+  vi.mocked(workflow.checkNextNodeNeedAssign).mockResolvedValue(done)
+  for (const request of [workflow.toExamine, workflow.documentCopy])
+    vi.mocked(request).mockResolvedValue(done)
 })
 
 test('what belongs to a decision is saved first; when that fails, nothing is decided', async () => {
@@ -77,4 +86,35 @@ test('who entrusts a task with "同意" has said nothing', async () => {
   await decide('entrust', {}, '请代为处理')
   const reasons = vi.mocked(workflow.documentEntrust).mock.calls.map(([{ reason }]) => reason)
   expect(reasons).toEqual(['', '请代为处理'])
+})
+
+test('a signature stays on its pad until it is stored, and is stored once; a refused pass closes the pad', async () => {
+  const drawing = { text: async () => 'drawn' } as File
+  const signs = (times: number) => ({
+    async draw(send: (image: File) => Promise<unknown>) {
+      for (let time = 1; time < times; time++) await expect(send(drawing)).rejects.toThrow()
+      await send(drawing)
+      return true
+    },
+  })
+  vi.mocked(storeSignature).mockRejectedValueOnce(new Failure(500, ''))
+  vi.mocked(workflow.toExamine).mockRejectedValueOnce(new Failure('', ''))
+  await decide('sign', {}, '目标合理', signs(3))
+  expect(storeSignature).toHaveBeenCalledTimes(2)
+  expect(workflow.toExamine).toHaveBeenLastCalledWith(expect.objectContaining({ reason: '目标合理' }))
+  expect(decided).toHaveBeenCalledOnce()
+
+  vi.mocked(workflow.toExamine).mockRejectedValueOnce(new Failure(500, ''))
+  await decide('sign', {}, '', signs(1))
+  expect(workflow.toExamine).toHaveBeenLastCalledWith(expect.objectContaining({ reason: '同意' }))
+  expect(decided).toHaveBeenCalledOnce()
+})
+
+test('a copy without a reply is asked about, also after the app was opened anew', async () => {
+  vi.mocked(workflow.documentCopy).mockRejectedValueOnce(new Failure('', ''))
+  await decide('copy', {})
+  await decide('copy', {})
+  await decide('copy', {})
+  const again = '上次提交没有收到答复，可能已经成功。确定再提交一次吗？'
+  expect(told.filter(text => text === again)).toHaveLength(1)
 })

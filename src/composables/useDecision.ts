@@ -15,6 +15,7 @@ import {
 import { isLost, isRefusal, report } from '@/common/request'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
+import { askAgain, memoryOf } from './useSubmit'
 import { useFilesOnTheirWay } from './useUploads'
 
 /** What an approver has a button for. */
@@ -131,19 +132,19 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     if (isRefusal(failure)) return 'changed'
   }
 
-  /** What was sent without a reply, and would be there twice if it were sent twice. */
-  const unanswered = new Set<Step>()
+  /** What the server takes as often as it comes: without a reply the user is asked before it is sent again. */
   async function sendOnce(step: Step, request: () => Promise<unknown>): Promise<boolean> {
-    const question = '上次提交没有收到答复，可能已经成功。确定再提交一次吗？'
-    if (unanswered.has(step) && !(await screen.confirm(question))) return false
+    const attempts = memoryOf(`审批:${task().id}`)
+    if (attempts.read(step) && !(await screen.confirm(askAgain))) return false
+    attempts.write(step, {})
     try {
       await send(request)
-      unanswered.delete(step)
-      return true
     } catch (failure) {
-      if (isLost(failure)) unanswered.add(step)
+      if (!isLost(failure)) attempts.write(step)
       throw failure
     }
+    attempts.write(step)
+    return true
   }
 
   /** The server has no such document: there is nothing into which anything could be saved. */
@@ -233,14 +234,19 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     async sign() {
       const { businessId, flowType, name: node } = task()
       let refusal: unknown
+      let stored = ''
       const isSigned = await dialogs.draw(image =>
         send(async () => {
-          await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
-          await pass('同意')
-        }).catch(failure => {
-          // A refusal is told after the dialog has closed: signing once more would not help.
-          if (!isRefusal(failure)) throw failure
-          refusal = failure
+          const drawing = await image.text()
+          if (drawing !== stored) {
+            await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
+            stored = drawing
+          }
+          await pass(opinion() || '同意').catch(failure => {
+            // It is told after the dialog has closed: signing once more would not help.
+            if (!isRefusal(failure)) throw failure
+            refusal = failure
+          })
         }),
       )
       if (refusal) throw refusal

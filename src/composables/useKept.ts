@@ -15,11 +15,16 @@ const placeOf = (userId?: number) => `writing:${userId}:`
 export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(name = useScreen().address) {
   const session = useSession()
   const { userId } = session.userInfo
+  const isOwn = () => session.userInfo.userId === userId
   let key = placeOf(userId) + name
   return {
+    /** Nobody else has logged in since. */
+    isOwn,
+    /** Under which another screen finds it. */
+    name: () => key.slice(placeOf(userId).length),
     found: getStorage<Stored>(key) || undefined,
     /** A save may fail after its user has signed out: then nothing of theirs comes back onto the phone. */
-    keep: (kept: Stored) => void (session.userInfo.userId === userId && setStorage(key, kept)),
+    keep: (kept: Stored) => void (isOwn() && setStorage(key, kept)),
     forget: () => removeStorage(key),
     /** It belongs to a stored record from now on. */
     move(next: string) {

@@ -22,8 +22,10 @@ export interface Submission {
   checks?: Check[]
   /** Asked before anything is sent. */
   question?: string
-  /** Learns what `again` has to know, or stops the save with false. */
-  before?: () => Promise<unknown>
+  /** Looks once more whether it may be sent, and may ask the user. */
+  allowed?: () => Promise<boolean>
+  /** What `again` will have to know, should there be no reply. */
+  known?: () => Promise<unknown>
   request: () => Promise<unknown>
   /**
    * A former try had no reply, so nobody knows whether it arrived. Finds out, or asks the user, whether to send
@@ -80,7 +82,8 @@ export function useSubmit() {
     memory = ownMemory,
     checks = [],
     question,
-    before,
+    allowed,
+    known,
     request,
     again = () => screen.confirm(askAgain),
     ...submission
@@ -98,10 +101,11 @@ export function useSubmit() {
       const goOn = !former || (await again(former.known))
       if (!goOn) return false
       if (goOn !== 'done') {
-        const known = await before?.()
-        if (known === false) return false
-        memory.write(name, { known })
-        await wait(request)
+        if (allowed && !(await allowed())) return false
+        await wait(async () => {
+          memory.write(name, { known: await known?.() })
+          await request()
+        })
       }
     } catch (failure) {
       report(failure)

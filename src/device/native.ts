@@ -15,7 +15,7 @@ export interface NativeDevice {
   chooseFiles(wanted?: WantedFiles): Promise<File[]>
   /**
    * Opens a document, a web address or an app market outside the app; false when nothing here can open it.
-   * The address of a document in memory tells no name, so it comes beside it.
+   * Beside the address of a document comes its name, or "" without one; a page has none.
    */
   openAddress(address: string, fileName?: string): Promise<boolean>
 

@@ -1,13 +1,13 @@
 import { ability } from './native'
 
-export const openAddress = ability('openAddress', async (address, fileName = '') => {
+export const openAddress = ability('openAddress', async (address, fileName) => {
   const link = document.createElement('a')
   link.href = address
   if (!address || !['http:', 'https:', 'blob:'].includes(link.protocol)) return false
   link.target = '_blank'
   link.rel = 'noopener'
   // Browsers heed this for our own origin only: a stored file is saved and never runs as a page of the app.
-  link.download = fileName
+  if (fileName !== undefined) link.download = fileName
   link.click()
   return true
 })

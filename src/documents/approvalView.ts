@@ -26,6 +26,7 @@ export function approvalView<Doc>(given: DocumentKind<Doc>, ids?: IdOrder): Appr
   const kind = asAny(given)
   return {
     load: task => loadDocument(kind, businessIdOf(task, ids)),
+    heading: kind.list.heading,
     sections: kind.detail ?? kind.form.sections,
     ...kind.approval,
   }

@@ -1,5 +1,5 @@
 import type { Id } from '@/common/options'
-import type { AnyDoc } from '@/components/fields/fields'
+import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import type { AnyPage } from './rows'
 import { rowsOf } from './writing'
@@ -18,11 +18,18 @@ export interface Sent {
 /** Nobody waits long for a list that is only needed should the reply be lost. */
 const patience = 4000
 
+/** What a stored record says, and how it stands: a draft that was submitted unchanged isn't what it was. */
+export const factsOfStored = (page: AnyPage, record: AnyDoc): Facts => ({
+  status: page.tag?.(record)?.label ?? '',
+  ...factsOf(rowsOf(page.sections), record),
+})
+
 export async function storedBefore(page: AnyPage, doc: AnyDoc): Promise<Id[] | undefined> {
   const late = new Promise<undefined>(resolve => setTimeout(resolve, patience))
   const found = await Promise.race([page.stored?.(doc).catch(() => undefined), late])
   if (!found) return
   const ids = found.map(({ id }) => id as Id)
+  if (ids.some(isNone)) return
   // A list that begins with the oldest has the newest on another page.
   if (!page.isSent && ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
   return ids
@@ -51,7 +58,7 @@ export async function findSent(
     const now = await page.load(String(id))
     if (page.isSent) return isSent(now) ? now : 'none'
     if (page.closed?.(now)) return now
-    if (seen && !differences(factsOf(rows, now), seen, true).length) return 'none'
+    if (seen && !differences(factsOfStored(page, now), seen, true).length) return 'none'
     return isSent(now) ? now : undefined
   }
 

@@ -142,8 +142,11 @@ interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Car
   /** Neither added nor removed. */
   fixed?: boolean
   addText?: string
-  /** New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. */
-  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void) => unknown
+  /**
+   * New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. After a
+   * reload there, the document is found under the name by which the phone keeps it.
+   */
+  choose?: (doc: Doc, change: (fields: Partial<Doc>) => void, kept?: string) => unknown
   /** What a search box asks for once there are many lines; it finds them by their headings. */
   search?: string
   remove?: Partial<Action<Line>>
@@ -280,6 +283,8 @@ export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn
 
 export interface ApprovalView<Doc> {
   title?: From<Doc>
+  /** What tells it from others of its type, where its task doesn't say so. */
+  heading?: Shown<Doc>['value']
   /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
   load?: (task: FlowRecord) => Promise<Doc>
   /** Where the server has no document, what the task carries is enough to decide on, after a question. */

@@ -82,9 +82,14 @@ export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
   const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
   for (const field of within.filter(isField)) {
     const { key, kind } = field
-    const after = precedentsOf(field).find(each => String(former[each] ?? '') !== String(target[each] ?? ''))
-    if (!after || key in changed) continue
     const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
+    const after = precedentsOf(field).find(
+      each =>
+        String(former[each] ?? '') !== String(target[each] ?? '') &&
+        // What was entered first belongs to no former choice.
+        (isDay || !isNone(former[each])),
+    )
+    if (!after || key in changed) continue
     if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
     target[key] = ''
     if ('nameKey' in field && field.nameKey) target[field.nameKey] = ''

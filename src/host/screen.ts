@@ -47,7 +47,9 @@ export function useScreen<Handed = unknown>() {
     /** Tells this screen from every other, also of the same path. */
     key: screen.key,
     path: screen.path,
-    params: screen.params,
+    get params() {
+      return screen.params
+    },
     /** Names this screen and what it shows. */
     get address() {
       return formatAddress(screen.path, screen.params)

@@ -80,10 +80,14 @@ export function replace(path: string, params?: Params, handed?: unknown): Promis
   })
 }
 
-/** Back to the newest screen of that path if it lies beneath, else on to it in the place of the one in front. */
+/**
+ * Back to the newest screen of that path if it lies beneath, which learns what the address says; else on to it in the
+ * place of the one in front.
+ */
 export async function leaveTo(address: string): Promise<void> {
-  const { path } = parseAddress(address)
+  const { path, params } = parseAddress(address)
   const beneath = stack.value.slice(0, -1).findLast(screen => screen.path === path)
+  if (beneath && Object.keys(params).length) readdress(beneath, params)
   if (!beneath || !(await backTo(beneath))) await replace(address)
 }
 

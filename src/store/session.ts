@@ -36,12 +36,24 @@ export const useSession = defineStore('session', () => {
   /** The approval session's own token, from the address of an approval screen. */
   const userProcessToken = ref('')
   const unreadReports = ref({ engineering: 0, test: 0 })
+  /** The phone's user lets the app use what it tells of itself; on Android nobody is asked. */
+  const hasAgreed = kept('user_agree', false)
+  const mayUsePhone = computed(() => hasAgreed.value || systemInfo().platform === 'android')
 
   const isHaulage = computed(() => userInfo.value.userType === '02')
   const can = (permission: string) => permissions.value.includes(permission)
   const hasPost = (postName: string) => !!userInfo.value.postList?.some(post => post.postName === postName)
 
   watch(messageQuantity, setBadge)
+
+  /** With each login the server learns which phone to send notices to, or once its user has agreed. */
+  watch(
+    () => mayUsePhone.value && token.value,
+    isToldOf => {
+      const cid = getStorage<string>('cid')
+      if (isToldOf && cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
+    },
+  )
 
   /** What belongs to the phone and not to its user. */
   const ofDevice = ['cid', 'provider', 'user_agree', 'updateInfo', 'ad', 'displayShow']
@@ -68,8 +80,6 @@ export const useSession = defineStore('session', () => {
     token.value = reply.token
     userInfo.value = reply.user
     menus.value = reply.menus
-    const cid = getStorage<string>('cid')
-    if (cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
   }
 
   async function login(data: userApi.LoginData): Promise<userApi.SignedIn> {
@@ -134,6 +144,8 @@ export const useSession = defineStore('session', () => {
     defaultCompanyId,
     userProcessToken,
     unreadReports,
+    hasAgreed,
+    mayUsePhone,
     isHaulage,
     can,
     hasPost,

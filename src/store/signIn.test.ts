@@ -62,13 +62,28 @@ test.each([
   await enter()
   expect(await shown()).toBe(path)
   expect(work!.left).toBe(userId === 2)
+})
 
-  if (userId === 2) return
+test.each([
+  { who: 'the same user', before: 1, path: 'pages/seal/add-seal' },
+  { who: 'another user', before: 2, path: 'pages/index/index' },
+  { who: 'whoever had signed out', before: undefined, path: 'pages/index/index' },
+])('after $who has logged in with one tap, $path is in front', async ({ before, path }) => {
+  useSession().userInfo = { userId: before }
+  const work = front.value
+  vi.stubGlobal('fetch', async (address: string) =>
+    Response.json(
+      address.endsWith('some/list')
+        ? { code: 401 }
+        : { code: 200, token: 'new', user: { userId: 1 }, menus: [] },
+    ),
+  )
   setStorage('provider', true)
   vi.mocked(oneTapLogin).mockResolvedValue('13800000001')
   await refuse()
   await vi.waitFor(() => expect(useSession().token).toBe('new'))
-  await vi.waitFor(async () => expect(await shown()).toBe(path))
+  expect(await shown()).toBe(path)
+  expect(work!.left).toBe(before !== 1)
 })
 
 test('whoever has signed out leaves no screen beneath the login', async () => {

@@ -2,7 +2,17 @@ import { connectSession, report } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
 import { quitApp } from '@/device/system'
-import { front, interrupt, open, parseAddress, relaunch, replace, resume, showToast } from '@/host'
+import {
+  front,
+  interrupt,
+  open,
+  parseAddress,
+  refreshFront,
+  relaunch,
+  replace,
+  resume,
+  showToast,
+} from '@/host'
 import { useSession } from './session'
 
 /** The home that suits the user. */
@@ -12,17 +22,24 @@ export function home(): string {
   return isHaulage ? '/pages/driver/index' : '/pages/index/index'
 }
 
-/** Whose work the end of a session interrupted: hidden until they are back, and gone when somebody else comes. */
+/** Whose work the end of a session interrupted. It lives on until they are back, and goes when somebody else comes. */
 let interrupted: number | undefined
 
 /** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
 export async function enter(): Promise<void> {
   const isTheirs = interrupted !== undefined && interrupted === useSession().userInfo.userId
   interrupted = undefined
-  if (!isTheirs || !(await resume())) await relaunch(home())
+  if (!isTheirs || !((await resume()) || isStillThere())) await relaunch(home())
   const wanted = getStorage<string>('backUrl')
   removeStorage('backUrl')
   if (wanted) await (isInFront(wanted) ? replace : open)(wanted)
+}
+
+/** Beneath the carrier's sheet the work stayed in front; what was refused is asked again. */
+function isStillThere(): boolean {
+  if (asksNoSession()) return false
+  refreshFront()
+  return true
 }
 
 /** The notice's target may itself be what was interrupted: then it begins anew. */
@@ -33,22 +50,20 @@ function isInFront(address: string): boolean {
 
 async function toLogin(): Promise<void> {
   const login = '/pages/login/index'
-  const { userId } = useSession().userInfo
   // A tab has nothing to lose and starts anew; whoever has signed out leaves nothing behind.
-  const hasWork = !!userId && !front.value?.page.tab
-  if (!hasWork) return relaunch(login)
-  interrupted = userId
-  await interrupt(login)
+  const hasWork = interrupted !== undefined && !front.value?.page.tab
+  await (hasWork ? interrupt : relaunch)(login)
 }
 
-/** They ask nothing of a session, so what is refused while one of them is in front was asked before. */
-const withoutSession = /^pages\/(login|agreement|webview)\//
+/** What is refused while such a screen is in front was asked before. */
+const asksNoSession = () => /^pages\/(login|agreement|webview)\//.test(front.value?.path ?? '')
 let returning = false
 
 /** The one way to a session, after the server refused the token and on a first start. */
 export async function appLogin({ isFirst = false } = {}): Promise<void> {
-  if (returning || (!isFirst && withoutSession.test(front.value?.path ?? ''))) return
+  if (returning || (!isFirst && asksNoSession())) return
   returning = true
+  interrupted = useSession().userInfo.userId
   try {
     if (getStorage('provider') !== true) return await toLogin()
     const phoneNumber = await oneTapLogin()

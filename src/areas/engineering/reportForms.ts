@@ -1,12 +1,15 @@
 import { optionsFrom } from '@/api/lookups'
-import { get, path, send } from '@/api/requests'
+import { get, getList, path, send } from '@/api/requests'
+import { valuesIn } from '@/components/fields/fields'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import {
   daily,
+  detailsOf,
   loadDetail,
   may,
+  newestFirst,
   requests,
   weekly,
   type Report,
@@ -43,7 +46,7 @@ interface Project {
   responsiblePerson?: string
 }
 const managerOf = (project: Project = {}) =>
-  project.programManagerName ?? project.manager ?? project.auditUser ?? project.responsiblePerson ?? ''
+  project.programManagerName || project.manager || project.auditUser || project.responsiblePerson || ''
 
 const identity: Record<ReportKind['type'], Row<Report>[]> = {
   3: [
@@ -52,11 +55,11 @@ const identity: Record<ReportKind['type'], Row<Report>[]> = {
       label: '项目名称',
       kind: 'choice',
       required: true,
-      options: async () => {
-        const query = { ...all, reportType: '3' }
-        const found = await optionsFrom(`${requests}/programs`, 'programId', 'programName', query)
-        return found.length ? found : optionsFrom(`${requests}/programs`, 'id', 'name', query)
-      },
+      options: () =>
+        optionsFrom(`${requests}/programs`, ['programId', 'id'], ['programName', 'name'], {
+          ...all,
+          reportType: '3',
+        }),
       nameKey: 'reportName',
       fills: (project: Project) => ({ auditUser: managerOf(project) }),
     },
@@ -73,6 +76,8 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
   title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
   initial: () => ({ status: '0' }),
   load: id => get<Report>(path`datamanager/report/${id}`),
+  stored: async () =>
+    newestFirst(await getList<Report>(`${requests}/list`, { ...all, reportType: kind.type })),
   sections: [
     {
       title: '基本信息',
@@ -101,7 +106,7 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice a new one is read by its founder.
           required: ({ id }) => !!id && '请选择至少一个人员',
-          options: () => optionsFrom('system/user/getIdNameList', 'id', 'name', all),
+          options: () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], all),
         },
       ],
     },
@@ -116,10 +121,10 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           ...(id && { id }),
           reportType: kind.type,
           reportName: reportName.trim(),
-          auditUser: auditUser.trim(),
+          auditUser: auditUser?.trim() ?? '', // a project may have no manager yet
           description: description.trim(),
           status,
-          ...(userIds?.length && { userIds: String(userIds) }),
+          ...(userIds && { userIds: valuesIn(userIds).join() }),
           ...(kind === weekly && { programId, constructionUnits: named(constructionUnits) }),
         })
       },
@@ -233,6 +238,8 @@ const guide = [
   '5. 本表由项目现场的施工经理负责填写。',
 ]
 
+const ownReports = async ({ reportId }: ReportDetail) => newestFirst(await detailsOf(reportId))
+
 const draftNeeds = ['progressDescription', 'constructionManager', 'memberCount'] as const
 
 interface Way {
@@ -252,6 +259,8 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
     load: loadDetail,
+    stored: ownReports,
+    closed: ({ status }) => status === '2',
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
       ...(guided
@@ -284,6 +293,7 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
 export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
   title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
   load: loadDetail,
+  stored: ownReports,
   sections: [
     { title: '基本信息', rows: subject(daily) },
     ...texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500),

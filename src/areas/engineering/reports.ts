@@ -2,6 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { get, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
+import { isNewer } from '@/documents/facts'
 import type { Id, List, Row, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -46,6 +47,7 @@ export interface ReportDetail {
   createTime?: string
   /** Who wrote it. */
   userId?: Id
+  createBy?: string
   /** What it is about, where that was looked up. */
   reportName?: string
   /** Why it was sent back, where that was looked up. */
@@ -106,6 +108,9 @@ export const daily: ReportKind = {
 export const requests = 'datamanager/report'
 export const may = (what: 'add' | 'edit') => useSession().can(`datamanager:report:${what}`)
 
+export const newestFirst = <Doc extends { id?: Id }>(docs: Doc[]) =>
+  [...docs].sort((one, other) => (isNewer(one.id ?? '', other.id ?? '') ? -1 : 1))
+
 // --- What is reported on
 
 export const reportsOf = (kind: ReportKind): List<Report> => ({
@@ -159,7 +164,7 @@ const isOwn = ({ userId }: ReportDetail) =>
   userId === undefined || String(userId) === String(useSession().userInfo.userId)
 
 export const loadDetail = (id: Id) => get<ReportDetail>(path`datamanager/report/detail/${id}`)
-const detailsOf = async (id: Id) =>
+export const detailsOf = async (id: Id) =>
   id ? getList<ReportDetail>(path`datamanager/report/detail/list/${id}`) : []
 
 const textsOf = ({ texts }: ReportKind): Row<ReportDetail>[] =>
@@ -188,6 +193,7 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
     heading: dayOf,
     tag: ({ status }) => states[status ?? ''],
     rows: [
+      { value: 'createBy', label: '填写人' },
       ...(kind === weekly ? site : []),
       ...textsOf(kind),
       { value: 'attachments', label: kind.pictures, kind: 'pictures' },

@@ -34,6 +34,8 @@ const formatDateLabel = (time = '') => (time.length < 10 ? time || '-' : time.sl
 
 const blue = '#409EFF'
 const green = '#67C23A'
+/** The same for figures, which have to be read in the sun. */
+const words: Record<string, string> = { [blue]: '#0b5cb5', [green]: '#2b6412' }
 /** As many days as can be read side by side on a phone. */
 const inView = 6
 
@@ -46,15 +48,17 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
     min,
     max,
     interval: (max - min) / 5,
-    axisLabel: { color, formatter: (value: number) => thousand(Math.round(value)) },
+    axisLabel: { color: words[color], formatter: (value: number) => thousand(Math.round(value)) },
   })
   const label = (color: string, unit = '') => ({
     show: true,
-    position: 'top' as const,
-    color,
-    fontSize: 10,
+    color: words[color],
+    fontSize: 11,
     formatter: ({ value }: { value?: unknown }) => amountText(value) + unit,
   })
+  const [, most] = calculateNiceRangeForPercentage(reductions)
+  /** At the foot of its bar, unless the line runs there. */
+  const footOr = (reduction: number) => (reduction < most / 4 ? 'top' : 'insideBottom')
   return {
     animation: false,
     legend: { data: ['转换率', '处理费'] },
@@ -79,10 +83,13 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
         name: '处理费',
         yAxisIndex: 1,
         // A day that cost nothing has no bar, one that cost little still shows.
-        data: totals.map(total => (total > 0 ? total : '-')),
+        data: totals.map((total, place) => ({
+          value: total > 0 ? total : '-',
+          label: { position: footOr(reductions[place]!) },
+        })),
         barMinHeight: 5,
         itemStyle: { color: green },
-        label: label(green),
+        label: { ...label(green), color: '#000' },
       },
       {
         type: 'line',
@@ -93,7 +100,13 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
         itemStyle: { color: blue, borderColor: '#fff', borderWidth: 1.5 },
         lineStyle: { color: blue, width: 2 },
         // On white, since it often stands before a bar.
-        label: { ...label(blue, '%'), backgroundColor: '#fff', padding: [2, 3], borderRadius: 3 },
+        label: {
+          ...label(blue, '%'),
+          position: 'top',
+          backgroundColor: '#fff',
+          padding: [2, 3],
+          borderRadius: 3,
+        },
       },
     ],
   }

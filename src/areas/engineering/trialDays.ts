@@ -1,9 +1,10 @@
-import { get, getList, path, send } from '@/api/requests'
+import { get, getList, pagesOf, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
 import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
+import { newestFirst } from './reports'
 import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
 
 /** What a trial's plant was like on one day. */
@@ -37,16 +38,11 @@ async function recordsUnivalents(trialId: string): Promise<TrialUnitPrices> {
   return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : usualPrices
 }
 
-const pageSize = 100
-/** All of a trial's records: page by page, until one isn't full or brings nothing new. */
 async function recordsList(trialId: string): Promise<TrialRecord[]> {
-  const found = new Map<unknown, TrialRecord>()
-  for (let pageNum = 1; ; pageNum++) {
-    const rows = await getList<TrialRecord>(`${requests}/list`, { trialId, pageNum, pageSize })
-    const before = found.size
-    for (const row of rows) found.set(row.id ?? row, row)
-    if (rows.length < pageSize || found.size === before) return [...found.values()]
-  }
+  const found: TrialRecord[] = []
+  const ask = (page: object) => getList<TrialRecord>(`${requests}/list`, { trialId, ...page })
+  for await (const rows of pagesOf(ask, 100)) found.push(...rows)
+  return found
 }
 
 /** A trial's days from the first to the last, with what they cost at its present prices. */
@@ -111,6 +107,7 @@ export const daySections = (day: TrialDay): Section<TrialDay>[] => [
 // --- A new one
 
 interface NewDay extends DayAmounts, TrialUnitPrices {
+  id?: Id
   recordDate: string
   remarks: string
 }
@@ -137,6 +134,12 @@ const orTell = <T>(request: Promise<T>, sentence: string) =>
 export const newDay = (trialId: string): Page<NewDay> => ({
   title: '新增记录',
   initial: () => recordsUnivalents(trialId),
+  stored: async () =>
+    newestFirst(await recordsList(trialId)).map(day => ({
+      ...day,
+      recordDate: dayOf(day),
+      remarks: day.remark,
+    })),
   sections: [
     {
       title: '单价设置',

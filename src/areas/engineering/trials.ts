@@ -35,6 +35,8 @@ export interface Trial extends TrialUnitPrices {
 }
 
 const requests = 'datamanager/trial'
+const listed = (query: object) =>
+  getRows<Trial>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
 const screens = '/pages/wastecastacid'
 
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })
@@ -161,6 +163,7 @@ async function load(id: string): Promise<Trial> {
 export const trial: Page<Trial> = {
   title: ({ id }) => (id ? '编辑项目' : '新增项目'),
   load,
+  stored: async () => (await listed({ pageNum: 1, pageSize: 10 })).rows,
   sections,
   actions: [
     { label: '取 消', run: () => back(), quiet: true },
@@ -185,7 +188,7 @@ export const trials: List<Trial> = {
   tag: ({ remark }) => (remark ? { label: remark, tone: 'info' } : undefined),
   rows: [{ value: 'createTime' }],
   whole: true,
-  request: query => getRows(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query }),
+  request: listed,
   open: ({ id }) => open(`${screens}/info`, { id }),
   add: `${screens}/add`,
   swiped: [

@@ -14,6 +14,6 @@ test.each([
   [7.7, [], '剂种数量合计少于成品量10.01吨'],
   [7.69, [''], ''],
 ])('%s tons of limestone and agents of %s: %s', (limestone, amounts, warning) => {
-  const agents = amounts.map((amount, place) => ({ code: String(place), name: '', amount }))
+  const agents = amounts.map((amount, place) => ({ id: place, name: '', amount }))
   expect(difference(agents, limestone)).toBe(warning)
 })

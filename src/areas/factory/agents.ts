@@ -5,44 +5,31 @@ import { productName } from './factory'
 
 /** So much of one kind of agent: tons that were made, or packages that were filled. */
 export interface AgentAmount {
-  code: string
+  /** The code of the kind. */
+  id: Id
   name: string
   amount: Id
   /** The factory no longer makes it: it counts, but isn't asked for. */
   isFormer?: boolean
 }
 
-interface Kind {
-  dictLabel?: string
-  dictValue?: string
-  productCode?: string
-  code?: string
-}
+/** Under which code a kind is counted: the first of these that it has. */
+const codes = { made: ['productCode', 'code', 'dictValue'], packed: ['dictValue'] }
 
-/** Every kind that a factory makes, with what is known of it. */
+/** Every kind that a factory makes, with what is stored of it by code. */
 export async function agentAmounts(
   factoryId: Id,
-  stored: { productCode: string; inventoryProductTanker?: number | null }[] = [],
+  counted: keyof typeof codes,
+  stored: Record<string, Id | null | undefined> = {},
 ): Promise<AgentAmount[]> {
   if (!factoryId) return []
   const path = 'datamanager/productionrecord/getTypes'
-  const kinds = (await optionsFrom(path, 'dictValue', 'dictLabel', { factoryId })).map(
-    ({ label, record }) => {
-      const { productCode, code, dictValue } = record as Kind
-      return { code: String(productCode ?? code ?? dictValue), name: productName(label) }
-    },
-  )
-  const amountOf = (code: string) =>
-    stored.find(line => line.productCode === code)?.inventoryProductTanker ?? ''
-  const former = stored.filter(({ productCode }) => !kinds.some(({ code }) => code === productCode))
+  const names = ['dictLabel', ...codes[counted]]
+  const kinds = await optionsFrom(path, codes[counted], names, { factoryId })
+  const former = Object.keys(stored).filter(id => !kinds.some(({ value }) => String(value) === id))
   return [
-    ...kinds.map(kind => ({ ...kind, amount: amountOf(kind.code) })),
-    ...former.map(({ productCode }) => ({
-      code: productCode,
-      name: productName(productCode),
-      amount: amountOf(productCode),
-      isFormer: true,
-    })),
+    ...kinds.map(({ value: id, label }) => ({ id, name: productName(label), amount: stored[id] ?? '' })),
+    ...former.map(id => ({ id, name: productName(id), amount: stored[id] ?? '', isFormer: true })),
   ]
 }
 

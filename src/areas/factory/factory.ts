@@ -1,5 +1,5 @@
-import { dictionary, factories, optionsFrom } from '@/api/lookups'
-import { path } from '@/api/requests'
+import { dictionary, factories, optionsFrom, rememberedFrom } from '@/api/lookups'
+import { getListQuietly, path } from '@/api/requests'
 import type { ChoiceField, Filters, Id, Option } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
@@ -17,17 +17,21 @@ export const factoryTabs: ChoiceField<Filters> = {
 export const factoryOf = async (chosen?: Id): Promise<Id> =>
   ownFactory() || chosen || ((await factories())[0]?.value ?? '')
 
-/** In a form. */
+/** Behind the "+" of a list: some forms work for one's own factory alone. */
+export const ownForm = (path: string) => (ownFactory() ? path : undefined)
+
+/** In a form; one's own is filled in. */
 export const factoryField = {
   key: 'factoryId',
   label: '工厂',
   kind: 'choice',
   required: '请选择工厂',
   when: () => !ownFactory(),
+  follows: () => ownFactory() || undefined,
   options: async () => (await factories()).map((option, place) => ({ ...option, preset: !place })),
 } as const
 
-// --- Its people and products
+// --- Its people and products, as choices in a form
 
 export const inspectors = async (): Promise<Option[]> =>
   ownFactory()
@@ -48,3 +52,15 @@ export const products = async (): Promise<Option[]> =>
 
 export const nameIn = (options: Option[], id: unknown) =>
   options.find(({ value }) => String(value) === String(id))?.label
+
+// --- The same as a record names them by their codes. What can't be looked up stays a code, without a word.
+
+type Entry = Partial<Record<string, Id>>
+async function nameFrom(list: string, codeKey: string, nameKey: string, code: unknown) {
+  const entries = await rememberedFrom(getListQuietly<Entry>, list).catch(() => [])
+  return entries.find(entry => String(entry[codeKey]) === String(code))?.[nameKey]?.toString()
+}
+export const wordFor = (type: string, code: unknown, by: 'dictValue' | 'dictCode' = 'dictValue') =>
+  nameFrom(path`system/dict/data/type/${type}`, by, 'dictLabel', code)
+export const inspectorOf = (factoryId: Id, id: unknown) =>
+  nameFrom(path`datamanager/materialinspection/inspectors/${factoryId}`, 'userId', 'nickName', id)

@@ -2,8 +2,18 @@ import { suppliers, yesNo } from '@/api/lookups'
 import { formatTime } from '@/common/format'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { ownFactory } from './factory'
-import { abnormal, common, listSamples, loadSample, now, saving, toRead, type Sample } from './sampling'
+import { ownFactory, ownForm } from './factory'
+import {
+  abnormal,
+  common,
+  listSamples,
+  loadSample,
+  newestSamples,
+  now,
+  saving,
+  toRead,
+  type Sample,
+} from './sampling'
 
 /** What the laboratory of a factory found in a sample of raw material. */
 export interface Inspection extends Sample {
@@ -78,6 +88,7 @@ export const inspection: Page<Inspection> = {
   title: ({ id }) => (id ? '编辑原料检测' : '新增原料检测'),
   initial: () => ({ ...now(), beltInspection: 1, supplierSample: 1 }),
   load: id => loadSample(requests, id),
+  stored: () => newestSamples(requests),
   sections,
   actions: saving(requests, doc => ({
     ...(!fromTruck(doc) && noTruck),
@@ -109,5 +120,7 @@ export const inspections: List<Inspection> = {
   ],
   request: query => listSamples(requests, query),
   open: ({ id }) => open('/pages/rawmaterialtesting/detail', { id }),
-  add: '/pages/rawmaterialtesting/add',
+  get add() {
+    return ownForm('/pages/rawmaterialtesting/add')
+  },
 }

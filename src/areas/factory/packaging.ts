@@ -3,22 +3,32 @@ import { formatDate } from '@/common/format'
 import { sum } from '@/common/money'
 import type { Id, List, Page, Row } from '@/documents/shapes'
 import { agentAmounts, agentRows, total, type AgentAmount } from './agents'
-import { factoryField, factoryTabs, ownFactory, productName } from './factory'
+import { factoryField, factoryOf, factoryTabs, productName } from './factory'
+import { dayOf, listWith } from './periods'
 
 /** How many packages of each kind of agent a factory filled. */
 interface StoredPackaging {
   id: Id
+  factoryId: Id
   packDate?: string
   productData?: Record<string, Id>
 }
 interface Packaging {
+  id?: Id
   factoryId: Id
   packDate: string
   agents: AgentAmount[]
 }
 
 const requests = 'datamanager/productpackaging'
-const today = () => formatDate(new Date(), 'YYYY-MM-DD')
+const listed = ({ startDate, endDate, ...query }: Record<string, unknown>) =>
+  getRows<StoredPackaging>(`${requests}/list`, {
+    orderByColumn: 'id',
+    isAsc: 'desc',
+    startTime: `${startDate as string} 00:00:00`,
+    endTime: `${endDate as string} 23:59:59`,
+    ...query,
+  })
 
 export const packagings: List<StoredPackaging> = {
   title: '包装管理',
@@ -35,30 +45,34 @@ export const packagings: List<StoredPackaging> = {
     { label: '总包数', value: ({ productData }) => sum(Object.values(productData ?? {})) },
   ],
   filters: [{ key: 'startDate', endKey: 'endDate', label: '生产日期', kind: 'date', required: true }],
-  initial: () => ({ startDate: today(), endDate: today() }),
-  request: ({ startDate, endDate, ...query }) =>
-    getRows(`${requests}/list`, {
-      orderByColumn: 'id',
-      isAsc: 'desc',
-      startTime: `${startDate} 00:00:00`,
-      endTime: `${endDate} 23:59:59`,
-      ...query,
-    }),
+  initial: () => dayOf(),
+  request: listed,
   add: '/pages/packaging/add',
 }
 
+/** Each factory makes kinds of its own. */
+const agentsOf = async (factoryId: Id) => ({ agents: await agentAmounts(factoryId, 'packed') })
+
 export const packaging: Page<Packaging> = {
   title: '新增包装记录',
-  initial: async () => ({ agents: await agentAmounts(ownFactory()) }),
+  async initial() {
+    const factoryId = await factoryOf()
+    return { factoryId, ...(await agentsOf(factoryId)) }
+  },
+  async stored({ factoryId, packDate }) {
+    const { rows } = await listed({ factoryId, ...dayOf(packDate), pageNum: 1, pageSize: 10 })
+    return Promise.all(
+      rows.map(async ({ id, productData }) => ({
+        id,
+        agents: await agentAmounts(factoryId, 'packed', productData),
+      })),
+    )
+  },
   sections: [
     {
       title: '基本信息',
       rows: [
-        // Each factory makes kinds of its own.
-        {
-          ...factoryField,
-          fills: async (_: unknown, { factoryId }: Packaging) => ({ agents: await agentAmounts(factoryId) }),
-        },
+        { ...factoryField, fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId) },
         { key: 'packDate', label: '包装日期', kind: 'date', required: true },
       ],
     },
@@ -81,16 +95,15 @@ export const packaging: Page<Packaging> = {
       question: '请确认数量是否正确，提交后无法修改',
       run: ({ factoryId, packDate, agents }) =>
         send(`POST ${requests}`, {
-          factoryId: Number(ownFactory() || factoryId),
+          factoryId: Number(factoryId),
           packDate: `${packDate} ${formatDate(new Date(), 'HH:mm:ss')}`,
           productData: Object.fromEntries(
-            agents
-              .filter(({ amount }) => Number(amount) > 0)
-              .map(({ code, amount }) => [code, Number(amount)]),
+            agents.filter(({ amount }) => Number(amount) > 0).map(({ id, amount }) => [id, Number(amount)]),
           ),
         }),
       done: '保存成功',
     },
   ],
-  leave: '/pages/packaging/index',
+  leave: ({ factoryId, packDate }) =>
+    `${listWith('/pages/packaging/index', dayOf(packDate))}&factoryId=${factoryId}`,
 }

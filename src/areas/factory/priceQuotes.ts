@@ -2,6 +2,7 @@ import { suppliers } from '@/api/lookups'
 import { getRows, path, send } from '@/api/requests'
 import type { Field, Filters, Id, List, Page } from '@/documents/shapes'
 import { ownFactory } from './factory'
+import { dayOf, listWith, yearOf } from './periods'
 import { quotedFactories } from './prices'
 
 /** What a supplier asks for a ton of quicklime. */
@@ -15,8 +16,8 @@ interface PriceQuote {
 
 const requests = 'datamanager/price'
 
-/** The quotes that the list begins with. */
-const quotedIn = { startDate: '2025-01-01', endDate: '2025-12-31' }
+const listQuotes = (query: object) =>
+  getRows<PriceQuote>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
 
 const factoryFilter: Field<Filters> = {
   key: 'factoryId',
@@ -39,14 +40,9 @@ export const quotes: List<PriceQuote> = {
     { key: 'supplierId', label: '供应商', kind: 'choice', options: () => suppliers() },
     { key: 'startDate', endKey: 'endDate', label: '报价日期', kind: 'date' },
   ],
-  initial: () => quotedIn,
+  initial: () => yearOf(),
   request: ({ factoryId, ...query }) =>
-    getRows<PriceQuote>(`${requests}/list`, {
-      orderByColumn: 'id',
-      isAsc: 'desc',
-      factoryId: ownFactory() || (factoryId as Id),
-      ...query,
-    }),
+    listQuotes({ factoryId: ownFactory() || (factoryId as Id), ...query }),
   add: '/pages/priceTrend/add',
   actions: [
     {
@@ -60,6 +56,7 @@ export const quotes: List<PriceQuote> = {
 }
 
 interface NewQuote {
+  id?: Id
   supplierId: Id
   supplierName: string
   factoryIds: string
@@ -71,6 +68,8 @@ interface NewQuote {
 
 export const newQuote: Page<NewQuote> = {
   title: '新增价格趋势',
+  stored: async ({ supplierId, actualDate }) =>
+    (await listQuotes({ supplierId, ...dayOf(actualDate), pageNum: 1, pageSize: 20 })).rows,
   sections: [
     {
       title: '基本信息',
@@ -114,5 +113,5 @@ export const newQuote: Page<NewQuote> = {
       done: '保存成功',
     },
   ],
-  leave: '/pages/priceTrend/index',
+  leave: ({ actualDate }) => listWith('/pages/priceTrend/index', yearOf(actualDate)),
 }

@@ -1,14 +1,15 @@
-import { getList } from '@/api/requests'
-import type { Option } from '@/common/options'
-import { mainClient, type Data } from '@/common/request'
+import { optionsFrom } from '@/api/lookups'
+import { get, getList } from '@/api/requests'
+import type { Id } from '@/common/options'
 
 /** What a supplier asked a factory for a ton of quicklime on one day. */
 export interface PriceChartQuote {
-  supplierId: number
-  supplierName: string
+  /** Missing where its group tells it. */
+  supplierId?: Id
+  supplierName?: string
   factoryName?: string
   factoryShortName?: string
-  price?: number | null
+  price?: Id | null
   remark?: string
   /** Begins with "YYYY-MM-DD". */
   actualDate?: string
@@ -20,7 +21,7 @@ export interface FactoryComparison {
   factoryNames: string[]
   factoryComparison: {
     name: string
-    values?: (number | { value: number; remark?: string } | null)[]
+    values?: (Id | { value: Id; remark?: string } | null)[]
   }[]
 }
 /** "YYYY-MM" */
@@ -28,30 +29,23 @@ export interface Months {
   startMonth: string
   endMonth: string
 }
-interface Named {
-  id: number
-  name: string
-}
 
 /** The server takes several ids as one name repeated. */
-const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: number[] = []) =>
+const chartQuery = ({ startMonth, endMonth }: Months, name: string, ids: Id[] = []) =>
   [`?startMonth=${startMonth}&endMonth=${endMonth}`, ...ids.map(id => `${name}=${id}`)].join('&')
 
 /** The factories that suppliers quote for. */
-export async function quotedFactories(): Promise<Option[]> {
-  const all = await getList<Partial<Named> & { id: number; factoryName?: string }>(
-    'datamanager/price/getAllFactoryList',
-  )
-  return all.map(({ id, name, factoryName }) => ({ value: id, label: name || factoryName || '' }))
-}
+export const quotedFactories = () =>
+  optionsFrom('datamanager/price/getAllFactoryList', 'id', ['name', 'factoryName'])
+/** The suppliers who have quoted in these days. */
 export const getAllSupplierList = (range: { startDate: string; endDate: string }) =>
-  mainClient.get<Data<Named[]>>('datamanager/price/getAllSupplierList', range)
-export const getFactoryChart = (months: Months, factoryIds?: number[]) =>
-  mainClient.get<Data<PriceChartGroups | FactoryComparison>>(
+  getList<{ id: Id; name: string }>('datamanager/price/getAllSupplierList', range)
+export const getFactoryChart = (months: Months, factoryIds?: Id[]) =>
+  get<PriceChartGroups | FactoryComparison>(
     `datamanager/price/getFactoryChart${chartQuery(months, 'factoryId', factoryIds)}`,
   )
 /** Without ids: those who have quoted most recently. */
-export const getSupplierLineChart = (months: Months, supplierIds?: number[]) =>
-  mainClient.get<Data<PriceChartGroups>>(
+export const getSupplierLineChart = (months: Months, supplierIds?: Id[]) =>
+  get<PriceChartGroups>(
     `datamanager/price/getSupplierLineChart${chartQuery(months, 'supplierId', supplierIds)}`,
   )

@@ -2,9 +2,19 @@ import { dictionary, firstChosen, yesNo } from '@/api/lookups'
 import { formatTime } from '@/common/format'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { nameIn, products } from './factory'
+import { ownFactory, ownForm, productName, products, wordFor } from './factory'
 import { measures, wants, type Measure } from './measures'
-import { abnormal, common, listSamples, loadSample, now, saving, toRead, type Sample } from './sampling'
+import {
+  abnormal,
+  common,
+  listSamples,
+  loadSample,
+  newestSamples,
+  now,
+  saving,
+  toRead,
+  type Sample,
+} from './sampling'
 
 /** What the laboratory of a factory found in a sample of what the factory makes. */
 export interface ProductInspection extends Sample, Record<Measure, Id | null> {
@@ -25,15 +35,17 @@ const asTexts = async (options: ReturnType<typeof dictionary>) =>
 const points = () => asTexts(dictionary('sample', 'dictCode'))
 const goods = () => asTexts(products())
 
-async function withNames(record: ProductInspection): Promise<ProductInspection> {
-  const [places, kinds] = await Promise.all([points(), goods()].map(list => list.catch(() => [])))
-  return {
-    ...record,
-    pointName: nameIn(places!, record.samplePoint),
-    productName: nameIn(kinds!, record.goodsSn),
-  }
+async function namesIn({ factoryId = ownFactory(), samplePoint, goodsSn }: ProductInspection) {
+  const [pointName, product] = await Promise.all([
+    wordFor('sample', samplePoint, 'dictCode'),
+    wordFor(`factory_${factoryId}`, goodsSn, 'dictCode'),
+  ])
+  return { pointName, productName: productName(product) }
 }
-const load = async (id: string) => withNames(await loadSample<ProductInspection>(requests, id))
+async function load(id: string): Promise<ProductInspection> {
+  const stored = await loadSample<ProductInspection>(requests, id)
+  return { ...stored, ...(await namesIn(stored)) }
+}
 
 const figures = Object.entries(measures).map(([key, label]): Field<ProductInspection> => ({
   key: key as Measure,
@@ -85,6 +97,7 @@ export const productInspection: Page<ProductInspection> = {
   title: ({ id }) => (id ? '编辑成品检测' : '新增成品检测'),
   initial: () => ({ ...now(), packageFlag: 0 }),
   load,
+  stored: () => newestSamples(requests),
   sections,
   actions: saving(requests, ({ pointName, ...doc }) => {
     const keys = Object.keys(measures) as Measure[]
@@ -118,10 +131,9 @@ export const productInspections: List<ProductInspection> = {
     { key: 'goodsSn', label: '产品类型', kind: 'choice', options: goods },
     { key: 'startTime', endKey: 'endTime', label: '取样时间', kind: 'date', placeholder: '选择日期范围' },
   ],
-  async request(query) {
-    const { rows, total } = await listSamples<ProductInspection>(requests, query)
-    return { rows: await Promise.all(rows.map(withNames)), total }
-  },
+  request: query => listSamples<ProductInspection>(requests, query, namesIn),
   open: ({ id }) => open('/pages/finishedproduct/detail', { id }),
-  add: '/pages/finishedproduct/add',
+  get add() {
+    return ownForm('/pages/finishedproduct/add')
+  },
 }

@@ -1,10 +1,10 @@
 import { get, getRows, path, send } from '@/api/requests'
-import { formatDate } from '@/common/format'
 import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page, Row } from '@/documents/shapes'
-import { open, showToast } from '@/host'
+import { open } from '@/host'
 import { agentAmounts, agentRows, difference, productOf, type AgentAmount } from './agents'
-import { factoryTabs, ownFactory, productName } from './factory'
+import { factoryTabs, ownFactory, ownForm, productName } from './factory'
+import { dayOf, listWith } from './periods'
 
 const used = {
   engineeringWater: '水',
@@ -33,7 +33,8 @@ export interface Production extends Omit<StoredProduction, 'inventoryList'> {
 }
 
 const requests = 'datamanager/productionrecord'
-const today = () => formatDate(new Date(), 'YYYY-MM-DD')
+const listed = (query: object) =>
+  getRows<StoredProduction>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
 const fixed = (value: unknown) =>
   isNone(value) || isNaN(Number(value)) ? undefined : Number(value).toFixed(2)
 
@@ -53,10 +54,12 @@ export const productions: List<StoredProduction> = {
     },
   ],
   filters: [{ key: 'startDate', endKey: 'endDate', label: '生产日期', kind: 'date', required: true }],
-  initial: () => ({ startDate: today(), endDate: today() }),
-  request: query => getRows(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query }),
+  initial: () => dayOf(),
+  request: listed,
   open: ({ id }) => open('/pages/ProductionRecord/detail', { id }),
-  add: '/pages/ProductionRecord/add',
+  get add() {
+    return ownForm('/pages/ProductionRecord/add')
+  },
 }
 
 const quantity = ([key, label]: [Quantity, string]): Field<Production> => ({
@@ -70,14 +73,18 @@ const warning = ({ agents, materialConsumption }: Production) => difference(agen
 
 export const production: Page<Production> = {
   title: ({ id }) => (id ? '编辑生产记录' : '新增生产记录'),
-  async initial() {
-    if (!ownFactory()) showToast('请先选择工厂')
-    return { agents: await agentAmounts(ownFactory()) }
-  },
+  initial: async () => ({ agents: await agentAmounts(ownFactory(), 'made') }),
   async load(id) {
-    const { inventoryList, ...stored } = await get<StoredProduction>(`${requests}/${encodeURIComponent(id)}`)
-    return { ...stored, agents: await agentAmounts(ownFactory(), inventoryList) }
+    const { inventoryList = [], ...stored } = await get<StoredProduction>(
+      `${requests}/${encodeURIComponent(id)}`,
+    )
+    const made = Object.fromEntries(
+      inventoryList.map(line => [line.productCode, line.inventoryProductTanker]),
+    )
+    return { ...stored, agents: await agentAmounts(ownFactory(), 'made', made) }
   },
+  stored: async ({ productionDate }) =>
+    (await listed({ factoryId: ownFactory(), ...dayOf(productionDate), pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
       title: '基本信息',
@@ -107,8 +114,8 @@ export const production: Page<Production> = {
           ...Object.fromEntries(quantities.map(([key]) => [key, isNone(doc[key]) ? null : doc[key]])),
           inventoryList: agents
             .filter(({ amount }) => !isNone(amount))
-            .map(({ code, amount }) => ({
-              productCode: code,
+            .map(({ id: productCode, amount }) => ({
+              productCode,
               inventoryProductTanker: Number(amount) || null,
             })),
           remark,
@@ -116,7 +123,7 @@ export const production: Page<Production> = {
       done: ({ id }) => (id ? '编辑成功' : '新增成功'),
     },
   ],
-  leave: '/pages/ProductionRecord/index',
+  leave: ({ productionDate }) => listWith('/pages/ProductionRecord/index', dayOf(productionDate)),
 }
 
 export const productionDetail: Page<StoredProduction> = {

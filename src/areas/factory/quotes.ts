@@ -1,3 +1,4 @@
+import { isNone } from '@/components/fields/fields'
 import type { FactoryComparison, PriceChartGroups, PriceChartQuote } from './prices'
 
 export type Quote = PriceChartQuote & { price: number }
@@ -14,19 +15,29 @@ export interface FactoryBars {
 // Suppliers are collected in objects by their ids. An object lists these in rising order, whatever the order of
 // the reply, so that each supplier keeps its place and with it its colour.
 
-const isPriced = (quote: PriceChartQuote): quote is Quote => typeof quote.price === 'number'
+/** The quotes that say a price. */
+const priced = (quotes: PriceChartQuote[]) =>
+  quotes.flatMap((quote): Quote[] =>
+    isNone(quote.price) || isNaN(Number(quote.price)) ? [] : [{ ...quote, price: Number(quote.price) }],
+  )
+const groupsIn = (groups: PriceChartGroups) => Object.entries(groups).filter(([, quotes]) => quotes?.length)
 
 export const factoryName = (quote?: PriceChartQuote) => quote?.factoryShortName || quote?.factoryName || ''
 
 /** The suppliers' prices over time; with `last`, only the last quote of a day counts. */
 export function priceLines(groups: PriceChartGroups, { last = false } = {}): Line[] {
-  const suppliers: Record<number, { name: string; days: Record<string, Quote[]> }> = {}
-  for (const quote of Object.values(groups).flat()) {
-    const date = quote.actualDate?.split(' ')[0]
-    if (!date || !isPriced(quote)) continue
-    const name = quote.supplierName || `供应商${quote.supplierId}`
-    const { days } = (suppliers[quote.supplierId] ??= { name, days: {} })
-    days[date] = last ? [quote] : [...(days[date] ?? []), quote]
+  const suppliers: Record<string, { name: string; days: Record<string, Quote[]> }> = {}
+  for (const [group, quotes] of groupsIn(groups)) {
+    for (const quote of priced(quotes)) {
+      const date = quote.actualDate?.split(' ')[0]
+      if (!date) continue
+      const supplier = quote.supplierId ?? group
+      const { days } = (suppliers[supplier] ??= {
+        name: quote.supplierName || `供应商${supplier}`,
+        days: {},
+      })
+      days[date] = last ? [quote] : [...(days[date] ?? []), quote]
+    }
   }
   return Object.values(suppliers).map(({ name, days }) => ({
     name,
@@ -51,14 +62,15 @@ export function factoryBars(data: PriceChartGroups | FactoryComparison): Factory
       bars: data.factoryComparison.flatMap(({ name: supplierName, values = [] }, supplier) => {
         const given = values[place]
         const { value: price, remark } = typeof given === 'object' ? (given ?? {}) : { value: given }
-        return typeof price === 'number' ? [{ supplier, quote: { supplierName, price, remark } }] : []
+        return priced([{ supplierName, price, remark }]).map(quote => ({ supplier, quote }))
       }),
     }))
   }
-  const lists = Object.values(data).filter(quotes => quotes.length)
-  const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [quote.supplierId, true])))
+  const lists = groupsIn(data).map(([, quotes]) => quotes)
+  const idOf = ({ supplierId, supplierName = '' }: PriceChartQuote) => supplierId ?? supplierName
+  const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [idOf(quote), true])))
   return lists.map(quotes => {
-    const last = Object.fromEntries(quotes.filter(isPriced).map(quote => [quote.supplierId, quote]))
+    const last = Object.fromEntries(priced(quotes).map(quote => [idOf(quote), quote]))
     return {
       name: factoryName(quotes[0]),
       bars: suppliers.flatMap((id, supplier) => (last[id] ? [{ supplier, quote: last[id] }] : [])),

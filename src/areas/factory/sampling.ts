@@ -1,13 +1,15 @@
+import { reactive } from 'vue'
 import { firstChosen } from '@/api/lookups'
 import { get, getRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
-import { inspectors, nameIn, ownFactory, samplers } from './factory'
+import { inspectorOf, inspectors, ownFactory, samplers, wordFor } from './factory'
 
 // What inspections of raw material and of the finished product have in common.
 
 export interface Sample {
   id?: Id
+  factoryId?: Id
   sampleDate: string
   sampleTime: string
   samplePerson: string
@@ -20,25 +22,39 @@ export interface Sample {
 }
 
 /** People are kept by their ids and codes. */
-export async function withPeople<Doc extends Sample>(record: Doc): Promise<Doc> {
-  const [all, people] = await Promise.all([inspectors(), samplers()].map(list => list.catch(() => [])))
-  return {
-    ...record,
-    inspector: nameIn(all!, record.createBy),
-    sampler: nameIn(people!, record.samplePerson),
-  }
+async function peopleOf({ factoryId = ownFactory(), createBy, samplePerson }: Sample) {
+  const [inspector, sampler] = await Promise.all([
+    inspectorOf(factoryId, createBy),
+    wordFor(`sample_person_${factoryId}`, samplePerson),
+  ])
+  return { inspector, sampler }
 }
 
 export async function loadSample<Doc extends Sample>(requests: string, id: string): Promise<Doc> {
   const stored = await get<Doc>(`${requests}/${encodeURIComponent(id)}`)
   const [day = '', time = ''] = stored.sampleTime?.split(' ') ?? []
-  return withPeople({ ...stored, sampleDate: time ? day : stored.sampleDate, sampleTime: time.slice(0, 5) })
+  const taken = { sampleDate: time ? day : stored.sampleDate, sampleTime: time.slice(0, 5) }
+  return { ...stored, ...taken, ...(await peopleOf(stored)) }
 }
 
-export async function listSamples<Doc extends Sample>(requests: string, query: Filters) {
-  const newest = { factoryId: ownFactory(), orderByColumn: 'id', isAsc: 'desc' }
-  const { rows, total } = await getRows<Doc>(`${requests}/list`, { ...newest, ...query })
-  return { rows: await Promise.all(rows.map(withPeople)), total }
+const newest = <Doc>(requests: string, query: Filters) =>
+  getRows<Doc>(`${requests}/list`, { factoryId: ownFactory(), orderByColumn: 'id', isAsc: 'desc', ...query })
+export const newestSamples = async <Doc>(requests: string) =>
+  (await newest<Doc>(requests, { pageNum: 1, pageSize: 10 })).rows
+
+/** The cards show at once, and names in them as soon as they are known. */
+export async function listSamples<Doc extends Sample>(
+  requests: string,
+  query: Filters,
+  namesIn: (row: Doc) => Promise<object> = async () => ({}),
+) {
+  const { rows, total } = await newest<Doc>(requests, query)
+  const shown = rows.map(row => {
+    const card = reactive({ ...row })
+    for (const names of [peopleOf(row), namesIn(row)]) void names.then(found => Object.assign(card, found))
+    return card as Doc
+  })
+  return { rows: shown, total }
 }
 
 export const now = () => ({

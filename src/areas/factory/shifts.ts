@@ -51,14 +51,26 @@ export const shifts: List<Shift> = {
 
 /** The shifts of a factory, which are saved together. The form has room for three of them. */
 interface ShiftPlan {
+  /** That of the factory whose shifts are edited. */
+  id?: Id
   factoryId: Id
   turns: Turn[]
   /** Those of the factory being edited that the form doesn't show. */
   others: Shift[]
 }
 const room = 3
+const planOf = (stored: Shift[] = []) => ({
+  turns: Array.from({ length: room }, (_, place) => ({
+    name: stored[place]?.shiftName ?? '',
+    startTime: timeOf(stored[place]?.startTime),
+    endTime: timeOf(stored[place]?.endTime),
+  })),
+  others: stored.slice(room),
+})
 
 const labels: Record<keyof Turn, string> = { name: '班次名称', startTime: '开始时间', endTime: '结束时间' }
+const isEdited = ({ id, factoryId }: ShiftPlan) => String(factoryId) === String(id)
+
 const keys = Object.keys(labels) as (keyof Turn)[]
 const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())
 const lacks = (turns: Turn[]) =>
@@ -70,18 +82,12 @@ const lacks = (turns: Turn[]) =>
     )
     .join()
 
-/** With a factory, its shifts are edited. */
-export const shiftPlan = (edited?: Id): Page<ShiftPlan> => ({
-  title: edited ? '编辑班次' : '新增班次',
-  async initial() {
-    const query = { factoryId: edited, pageNum: 1, pageSize: 100 }
-    const stored = edited ? await getList<Shift>(`${requests}/list`, query) : []
-    const turns = Array.from({ length: room }, (_, place) => ({
-      name: stored[place]?.shiftName ?? '',
-      startTime: timeOf(stored[place]?.startTime),
-      endTime: timeOf(stored[place]?.endTime),
-    }))
-    return { factoryId: edited ?? ownFactory(), turns, others: stored.slice(room) }
+export const shiftPlan: Page<ShiftPlan> = {
+  title: ({ id }) => (id ? '编辑班次' : '新增班次'),
+  initial: () => planOf(),
+  async load(factoryId) {
+    const query = { factoryId, pageNum: 1, pageSize: 100 }
+    return { id: factoryId, factoryId, ...planOf(await getList<Shift>(`${requests}/list`, query)) }
   },
   sections: [
     {
@@ -116,23 +122,23 @@ export const shiftPlan = (edited?: Id): Page<ShiftPlan> => ({
     {
       label: '保 存',
       // Of another factory nobody has seen here what is replaced.
-      question: ({ factoryId }) =>
-        String(factoryId) === String(edited) ? '' : '保存后将替换该工厂现有的全部班次，确定继续吗？',
-      run: ({ factoryId, turns, others }) => {
-        const own = turns.filter(isBegun).map(({ name, startTime, endTime }) => ({
+      question: plan => (isEdited(plan) ? '' : '保存后将替换该工厂现有的全部班次，确定继续吗？'),
+      run: plan => {
+        const factoryId = Number(plan.factoryId)
+        const own = plan.turns.filter(isBegun).map(({ name, startTime, endTime }) => ({
           factoryId,
           shiftName: name,
           startTime: momentOf(startTime),
           endTime: momentOf(endTime),
         }))
-        const kept = String(factoryId) === String(edited) ? others : []
+        const kept = isEdited(plan) ? plan.others : []
         return send(`POST ${requests}/add`, [
           ...own,
           ...kept.map(({ shiftName, startTime, endTime }) => ({ factoryId, shiftName, startTime, endTime })),
         ])
       },
-      done: edited ? '修改成功' : '新增成功',
+      done: ({ id }) => (id ? '修改成功' : '新增成功'),
     },
   ],
-  leave: '/pages/shiftsetting/index',
-})
+  leave: ({ factoryId }) => `/pages/shiftsetting/index?factoryId=${factoryId}`,
+}

@@ -2,26 +2,31 @@ import dayjs from 'dayjs'
 import type { EChartsOption } from 'echarts'
 import { getList } from '@/api/requests'
 import { round, sum } from '@/common/money'
-import type { Shown } from '@/documents/shapes'
+import { isNone } from '@/components/fields/fields'
+import type { Id, Shown } from '@/documents/shapes'
 import { drag, tooltip } from './priceOptions'
 import type { Months } from './prices'
 
 /** One delivery that was taken into stock. */
 export interface StockInAnalysisRow {
-  factoryId?: number | null
+  factoryId?: Id | null
   factoryName?: string
-  supplierId?: number | null
+  supplierId?: Id | null
   supplierName?: string
   /** In tons. */
   inAmount?: number | null
   inStockTime: string
 }
 
-export const listForAnalyze = (query: {
-  factoryId?: number | string
+export async function listForAnalyze(query: {
+  factoryId?: Id
   inStockStartTime?: string
   inStockEndTime?: string
-}) => getList<StockInAnalysisRow>('datamanager/factoryRawMaterialReceipt/listForAnalyze', query)
+}): Promise<StockInAnalysisRow[]> {
+  const path = 'datamanager/factoryRawMaterialReceipt/listForAnalyze'
+  const rows = await getList<StockInAnalysisRow>(path, query)
+  return rows.map(row => ({ ...row, inAmount: isNone(row.inAmount) ? undefined : Number(row.inAmount) }))
+}
 
 export const listOfMonths = ({ startMonth, endMonth }: Months) =>
   listForAnalyze({
@@ -44,11 +49,7 @@ const monthOf = ({ inStockTime }: StockInAnalysisRow) => dayjs(inStockTime).form
 export function stackedBars(rows: StockInAnalysisRow[], side: Side): Bars {
   const stacked = other(side)
   const kept = rows.filter(
-    row =>
-      row.factoryName &&
-      row.supplierName &&
-      typeof row.inAmount === 'number' &&
-      typeof row[`${side}Id`] === 'number',
+    row => row.factoryName && row.supplierName && !isNone(row.inAmount) && !isNone(row[`${side}Id`]),
   )
   const months = [...new Set(kept.map(monthOf))].sort()
   const owners = [...new Set(kept.map(row => row[`${side}Id`]))]
@@ -129,8 +130,8 @@ const yearColours = [
 export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { type: 'scroll', top: 'auto', bottom: 0 },
-  grid: { top: 8, bottom: 44, right: 40 },
+  legend: { type: 'scroll' },
+  grid: { top: 36, right: 40 },
   xAxis: { type: 'value', min: 0 },
   // The first category stands at the top, as the months are given.
   yAxis: { type: 'category', data: categories, inverse: true },
@@ -139,12 +140,13 @@ export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
     name,
     data,
     barWidth: 8,
+    barGap: '50%',
     itemStyle: { borderRadius: [0, 4, 4, 0] },
     label: { show: true, position: 'right', fontSize: 10 },
   })),
 })
 /** Every supplier has a bar in every month. */
-export const yearHeight = ({ series }: Bars) => Math.max(240, 60 + 12 * (11 * series.length + 6))
+export const yearHeight = ({ series }: Bars) => Math.max(240, 60 + 12 * (12 * series.length + 8))
 
 // --- The same in tables
 

@@ -1,6 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
-import { getList, path, postForRows, send } from '@/api/requests'
+import { getList, pagesOf, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { factoryOf, factoryTabs, ownFactory } from './factory'
@@ -106,16 +107,16 @@ export const receipts: List<Receipt> = {
 
 // --- One delivery
 
-const pageSize = 999
 /** The server tells of a single delivery only within its list. */
 async function find(id: string): Promise<Receipt> {
-  for (let pageNum = 1; ; pageNum++) {
-    const query = { pageNum, pageSize, factoryId: ownFactory() || undefined }
-    const { rows } = await postForRows<Receipt>(`${requests}/list`, query)
+  const factoryId = ownFactory() || undefined
+  const ask = async (page: object) =>
+    (await postForRows<Receipt>(`${requests}/list`, { ...page, factoryId })).rows
+  for await (const rows of pagesOf(ask, 999)) {
     const found = rows.find(row => String(row.id) === id)
     if (found) return found
-    if (rows.length < pageSize) throw new Error(`The server has no delivery ${id}`)
   }
+  throw noDocument()
 }
 const goodsOf = (id: Id) => getList<Goods>(path`datamanager/materialreceiptdetail/list/${id}`)
 
@@ -131,6 +132,10 @@ async function load(id: string): Promise<Receipt> {
     goods: goods.map(line => ({ ...line, realInAmount: line.realInAmount || '' })),
   }
 }
+
+/** What a save writes into the delivery itself. */
+const stocked = ({ deliveryAmount, inAmount, inStockTime, remark = '' }: Receipt) =>
+  [Number(deliveryAmount), Number(inAmount), inStockTime.slice(0, 16), remark].join()
 
 /** A former try may have got half way: what the server has now tells which lines are still to be sent. */
 async function save(request: string, doc: Receipt): Promise<void> {
@@ -201,10 +206,10 @@ const sections = (unit: string): Section<Receipt>[] => [
 
 export const stockIn: Page<Receipt> = {
   title: '入库',
-  async load(id) {
-    const doc = await load(id)
-    return { ...doc, inStockTime: doc.inStockTime || formatDate(new Date()) }
-  },
+  load,
+  presets: ({ inStockTime }) => (inStockTime ? {} : { inStockTime: formatDate(new Date()) }),
+  // Its goods are saved before it: they alone don't tell that it has arrived.
+  isSent: (found, sent) => stocked(found) === stocked(sent),
   sections: sections('吨/条'),
   actions: [{ label: '保 存', run: doc => save(`PUT ${requests}/stockIn`, doc), done: '入库成功' }],
   leave: '/pages/rawmaterialreceiving/index',
@@ -213,7 +218,7 @@ export const stockIn: Page<Receipt> = {
 export const stockInCorrection: Page<Receipt> = {
   ...stockIn,
   title: '修改入库',
-  load,
+  presets: undefined,
   actions: [{ label: '保 存', run: doc => save(`PUT ${requests}`, doc), done: '修改成功' }],
 }
 

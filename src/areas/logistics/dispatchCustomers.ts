@@ -12,7 +12,6 @@ export const dispatchCustomers: List<Customer> = {
   title: '客户列表',
   search: { key: 'companyname', placeholder: '请输入客户名称' },
   heading: 'companyname',
-  tag: () => ({ label: '(10车)', tone: 'info' }),
   rows: [],
   request: query => getRows('datamanager/customer/listforapp', query),
   open: ({ id }) => open('/pages/send/goods', { customerId: id }),

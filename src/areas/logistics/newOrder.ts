@@ -7,6 +7,7 @@ import { openSheet } from '@/documents/sheet'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { confirmOn, front } from '@/host'
 import { orderTypes } from './orderDetail'
+import { tonsField } from './orders'
 import {
   hasTwoStops,
   isAt,
@@ -102,8 +103,7 @@ const tons = (stop: Stop): Row<NewOrder>[] => [
   {
     key: `${stop}UserCapacity`,
     label: order => (hasTwoStops(order) && order[`${stop}UserName`]) || named('对应吨数', stop)(order),
-    kind: 'number',
-    unit: '吨',
+    ...tonsField,
     required: order =>
       hasTwoStops(order) ? `请输入${order[`${stop}UserName`]}发货吨数` : '请输入正确的对应吨数',
     when: isAt(stop),
@@ -132,6 +132,7 @@ const remark = (stop: Stop): Row<NewOrder> => ({
   label: named('其他要求', stop),
   kind: 'area',
   max: 201,
+  after: `${stop}UserId`,
   required: asked('请填写其他要求', stop),
   when: isAt(stop),
   placeholder: '请填写其他要求(必填)',
@@ -172,7 +173,7 @@ export const newOrder: Page<NewOrder> = {
           label: '收货类型',
           kind: 'radio',
           options: coded({ 0: '单一客户', 1: '一车两卸' }),
-          fills: () => withoutUnits,
+          fills: (_, { oneRemark, twoRemark }) => ({ ...withoutUnits, oneRemark, twoRemark }),
         },
         ...stops.map(receiver),
         {

@@ -5,6 +5,7 @@ import { report } from '@/common/request'
 import { openSheet } from '@/documents/sheet'
 import type { Id, List, Option } from '@/documents/shapes'
 import { open } from '@/host'
+import { carrierSheet } from './carrierSheet'
 import {
   customerRow,
   goodsRow,
@@ -15,7 +16,7 @@ import {
   tagIn,
   type SalesOrder,
 } from './orders'
-import { assignment, dispatch, logistics, receipt } from './orderSheets'
+import { assignment, dispatch, receipt } from './orderSheets'
 
 interface BoardOrder extends SalesOrder {
   /** It stands under 已完成. */
@@ -66,9 +67,15 @@ export const orderBoard: List<BoardOrder> = {
   tabs: { key: 'oStatus', kind: 'radio', options: tabs },
   request,
   filters: [
-    { key: 'cName', label: '客户名称', kind: 'text' },
-    { key: 'sendNo', label: '发货单号', kind: 'text' },
-    { key: 'isKvt', label: '剂种种类', kind: 'radio', options: coded({ 1: '粉剂', 0: '粒剂' }) },
+    { key: 'cName', label: '客户名称', kind: 'text', after: 'oStatus' },
+    { key: 'sendNo', label: '发货单号', kind: 'text', after: 'oStatus' },
+    {
+      key: 'isKvt',
+      label: '剂种种类',
+      kind: 'radio',
+      options: coded({ 1: '粉剂', 0: '粒剂' }),
+      after: 'oStatus',
+    },
   ],
   open: order => isShared(order) && showDetail(order),
   rows: [
@@ -95,7 +102,7 @@ export const orderBoard: List<BoardOrder> = {
           done: '取消订单成功!',
           danger: true,
         },
-        { label: '分配', run: ({ id }) => openSheet(assignment(id)) },
+        { label: '分配', run: order => openSheet(assignment(order)) },
       ],
     },
   ],
@@ -106,9 +113,9 @@ export const orderBoard: List<BoardOrder> = {
       question: '确认订单重新分配?',
       run: ({ id }) =>
         send('POST datamanager/salesorder/returnWaitingDistribution', { id, orderStatus: 105 }),
-      done: '取消订单成功!',
+      done: '已退回到待分配',
     },
-    { label: '设置物流', when: isAt(106), run: ({ id }) => openSheet(logistics(id, '设置')) },
+    { label: '设置物流', when: isAt(106), run: order => openSheet(carrierSheet(order, '设置')) },
     {
       label: '确认',
       when: isAt(106),
@@ -116,9 +123,9 @@ export const orderBoard: List<BoardOrder> = {
       run: ({ id }) => send('PUT datamanager/salesorder', { id, orderStatus: 201 }),
       done: '确认订单成功!',
     },
-    { label: '更新物流', when: isAt(201), run: ({ id }) => openSheet(logistics(id, '更新')) },
-    { label: '发货', when: isAt(201), run: ({ id }) => openSheet(dispatch(id)) },
-    { label: '签收', when: isAt(301), run: ({ id }) => openSheet(receipt(id)) },
+    { label: '更新物流', when: isAt(201), run: order => openSheet(carrierSheet(order, '更新')) },
+    { label: '发货', when: isAt(201), run: order => openSheet(dispatch(order)) },
+    { label: '签收', when: isAt(301), run: order => openSheet(receipt(order)) },
     { label: '详情', when: ({ isDone }) => isDone, run: showDetail, quiet: true },
     {
       ...showOnMap('/h5/#/pages/order/houtaimap'),

@@ -4,7 +4,7 @@ import { copy } from '@/common/copy'
 import { currency, round, type Amount } from '@/common/money'
 import { openSheet } from '@/documents/sheet'
 import type { Id, Page } from '@/documents/shapes'
-import { customerOrderStatus, isAt, staffOrderStatus, tagIn, waits } from './orders'
+import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, waits } from './orders'
 
 interface Order {
   id: Id
@@ -97,13 +97,23 @@ export function specificationText(text = ''): string {
 
 async function load(id: string): Promise<Detail> {
   const reply = await get<SalesOrderDetail>(path`datamanager/salesorder/${id}`)
-  const { order, deliveryInvoice, orderGoods = [], sendGoodsUrl = [], signGoodsUrl = [], ...rest } = reply
+  const {
+    order,
+    deliveryInvoice = {},
+    orderGoods = [],
+    sendGoodsUrl = [],
+    signGoodsUrl = [],
+    ...rest
+  } = reply
   if (!order?.id) throw new Error(`The server has no order ${id}`)
+  const { goodsName, specifications, buyCapacity, price, deliveryTonsNumber } = orderGoods[0] ?? {}
+  const { sendNo, transportCompany, licensePlate, driverName, driverMobile, deliverRemark } = deliveryInvoice
   return {
     ...rest,
-    ...deliveryInvoice,
-    ...orderGoods[0],
     ...order,
+    // The order has some of these too, and leaves them empty.
+    ...{ goodsName, specifications, buyCapacity, price, deliveryTonsNumber },
+    ...{ sendNo, transportCompany, licensePlate, driverName, driverMobile, deliverRemark },
     sendSlips: sendGoodsUrl.join(),
     signSlips: signGoodsUrl.join(),
   }
@@ -157,8 +167,7 @@ const correction = (order: Detail): Page<Correction> => ({
         {
           key: 'confirmQuantity',
           label: '实收吨数',
-          kind: 'number',
-          unit: '吨',
+          ...tonsField,
           required: '请输入实收吨数!',
         },
         { key: 'confirmTime', label: '签收时间', kind: 'moment', required: '请选择签收时间' },

@@ -69,12 +69,12 @@ export const orderQuery = (customerId = ''): List<SalesOrder> => ({
         {
           label: '确认签收',
           when: order => isOfFactory() && isAt(301)(order),
-          run: ({ id }) => openSheet(receipt(id)),
+          run: order => openSheet(receipt(order)),
         },
         {
           label: '确认发货',
           when: order => isOfFactory() && isAt(201)(order),
-          run: ({ id }) => openSheet(dispatch(id)),
+          run: order => openSheet(dispatch(order)),
         },
         {
           label: '查看详情',

@@ -1,12 +1,16 @@
-import { factories, optionsFrom } from '@/api/lookups'
+import { optionsFrom } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
-import { checkPhone } from '@/common/checks'
-import type { Id, Option, Page } from '@/documents/shapes'
+import type { Id, Page } from '@/documents/shapes'
+import { orderName, tonsField, type SalesOrder } from './orders'
 
 // What is asked in a sheet when an order moves on.
 
-export const assignment = (id: Id): Page<{ factoryId: Id }> => ({
+/** Every factory, also for those who belong to one. */
+const factories = () => optionsFrom('datamanager/factory/list', 'id', 'name', { pageNum: 1, pageSize: 10000 })
+
+export const assignment = (order: SalesOrder): Page<{ factoryId: Id }> => ({
   title: '分配工厂',
+  about: orderName(order),
   sections: [
     {
       rows: [
@@ -15,7 +19,7 @@ export const assignment = (id: Id): Page<{ factoryId: Id }> => ({
           label: '工厂',
           kind: 'radio',
           required: true,
-          options: async () => (await factories()).map(option => ({ ...option, preset: false })),
+          options: factories,
         },
       ],
     },
@@ -23,142 +27,61 @@ export const assignment = (id: Id): Page<{ factoryId: Id }> => ({
   actions: [
     {
       label: '分配',
-      run: ({ factoryId }) => send('POST datamanager/salesorder/distribution', { factoryId, id }),
+      run: ({ factoryId }) => send('POST datamanager/salesorder/distribution', { factoryId, id: order.id }),
       done: '分配成功!',
     },
   ],
 })
 
-interface DeliveryInvoice {
-  /** Of the delivery note, which stands beside the order. */
-  id?: Id
-  sendNo: string
-  transportId: Id
-  transportCompany: string
-  carId: Id
-  licensePlate: string
-  driverId: Id
-  driverName: string
-  driverMobile: string
-  driverCard: string
-  deliverRemark: string
+/** An order as its own request answers it. */
+interface OrderInfo {
+  order?: { orderStatus?: number; shipTime?: string; confirmInvoiceQuantity?: Id }
+  orderGoods?: Partial<Dispatch>[]
 }
-interface TransportNode {
-  level: number
-  pid: Id
-  isDel: Id
-  phone?: string
-  idCard?: string
+const infoOf = (id: Id) => get<OrderInfo>(path`datamanager/salesorder/${id}`)
+interface Moving {
+  id: Id
+  orderStatus?: number
 }
-/** Companies (1), their vehicles (2) and the drivers of these (3). Without the list each can still be typed. */
-async function carriers(level: number, above: Id = 0): Promise<Option[]> {
-  if (level > 1 && !above) return []
-  const all = await optionsFrom('datamanager/app/order/getTransportList', 'id', 'name').catch(() => [])
-  return all.filter(({ record }) => {
-    const { level: own, pid, isDel } = record as TransportNode
-    return Number(own) === level && Number(isDel) === 0 && (level === 1 || String(pid) === String(above))
-  })
-}
+/** A save without a reply has arrived if the order stands there by now, with the same tons. */
+const isMoved = (now: Moving, to: number, tons: Id, sent: Id) =>
+  Number(now.orderStatus) >= to && Number(tons) === Number(sent)
 
-export const logistics = (orderId: Id, word: '设置' | '更新'): Page<DeliveryInvoice> => ({
-  title: `${word}物流`,
-  // What is stored counts as typed: only the names are kept.
-  initial: async () => ({
-    ...(await get<Partial<DeliveryInvoice>>(path`datamanager/deliveryinvoice/${orderId}`)),
-    ...{ transportId: 0, carId: 0, driverId: 0 },
-  }),
-  sections: [
-    {
-      rows: [
-        { key: 'sendNo', label: '发货单号', kind: 'text', required: '请输入发货单号!' },
-        {
-          key: 'transportId',
-          label: '运输公司',
-          kind: 'choice',
-          options: () => carriers(1),
-          nameKey: 'transportCompany',
-          allowAdd: true,
-          placeholder: '请选择或输入运输公司',
-        },
-        {
-          key: 'carId',
-          label: '车牌号',
-          kind: 'choice',
-          required: '请选择或输入车牌号!',
-          after: 'transportId',
-          options: ({ transportId }) => carriers(2, transportId),
-          nameKey: 'licensePlate',
-          allowAdd: true,
-        },
-        {
-          key: 'driverId',
-          label: '司机姓名',
-          kind: 'choice',
-          required: '请选择或输入司机姓名!',
-          after: 'carId',
-          options: ({ carId }) => carriers(3, carId),
-          nameKey: 'driverName',
-          allowAdd: true,
-          fills: (driver: TransportNode | string) =>
-            typeof driver === 'string' ? {} : { driverMobile: driver.phone, driverCard: driver.idCard },
-        },
-        {
-          key: 'driverMobile',
-          label: '司机电话',
-          kind: 'phone',
-          required: '请输入司机电话!',
-          after: 'driverId',
-          checks: ({ driverMobile }) => [[checkPhone(driverMobile), '请输入正确的司机电话!']],
-        },
-        { key: 'driverCard', label: '司机身份证号', kind: 'text', after: 'driverId' },
-        { key: 'deliverRemark', label: '发货备注', kind: 'area' },
-      ],
-    },
-  ],
-  actions: [
-    {
-      label: '保存',
-      question: `是否确定${word}物流信息?`,
-      run: ({ transportId, carId, driverId, ...note }) =>
-        send('PUT datamanager/deliveryinvoice', { deliveryInvoice: { ...note, orderId } }),
-      done: `${word}物流成功!`,
-    },
-  ],
-})
-
-interface Dispatch {
+interface Dispatch extends Moving {
   goodsId: Id
   deliveryTonsNumber: Id
   deliveryPackageNumber: Id
   deliveryUrl: string
   shipTime: string
 }
-interface OrderInfo {
-  order?: { shipTime?: string }
-  orderGoods?: Partial<Dispatch>[]
+async function toDispatch(id: Id): Promise<Dispatch> {
+  const { order, orderGoods = [] } = await infoOf(id)
+  const [goods] = orderGoods
+  if (!goods) throw new Error(`Order ${id} has no goods`)
+  return {
+    id,
+    orderStatus: order?.orderStatus,
+    goodsId: goods.goodsId ?? '',
+    deliveryTonsNumber: goods.deliveryTonsNumber || '',
+    deliveryPackageNumber: goods.deliveryPackageNumber || '',
+    deliveryUrl: '',
+    shipTime: order?.shipTime ?? '',
+  }
 }
 
-export const dispatch = (orderId: Id): Page<Dispatch> => ({
+export const dispatch = (order: SalesOrder): Page<Dispatch> => ({
   title: '发货',
-  async initial() {
-    const { order, orderGoods = [] } = await get<OrderInfo>(path`datamanager/salesorder/${orderId}`)
-    const [goods] = orderGoods
-    if (!goods) throw new Error(`Order ${orderId} has no goods`)
-    return {
-      goodsId: goods.goodsId,
-      deliveryTonsNumber: goods.deliveryTonsNumber || '',
-      deliveryPackageNumber: goods.deliveryPackageNumber || '',
-      shipTime: order?.shipTime ?? '',
-    }
-  },
+  about: orderName(order),
+  initial: () => toDispatch(order.id),
+  load: toDispatch,
+  isSent: (now, sent) => isMoved(now, 301, now.deliveryTonsNumber, sent.deliveryTonsNumber),
   sections: [
     {
       rows: [
         {
           key: 'deliveryTonsNumber',
           label: '发货吨数',
-          kind: 'number',
-          unit: '吨',
+          ...tonsField,
           required: '请输入发货吨数!',
           checks: ({ deliveryTonsNumber }) => [[Number(deliveryTonsNumber) > 0, '请输入发货吨数!']],
         },
@@ -172,28 +95,30 @@ export const dispatch = (orderId: Id): Page<Dispatch> => ({
     {
       label: '确认发货',
       question: '是否确定发货?',
-      run: doc => send('POST datamanager/salesorder/confirmSend', { ...doc, orderId }),
+      run: ({ id, orderStatus, ...sent }) =>
+        send('POST datamanager/salesorder/confirmSend', { ...sent, orderId: id }),
       done: '发货成功!',
     },
   ],
 })
 
-interface Receipt {
+interface Receipt extends Moving {
   confirmQuantity: Id
   driverChargeUrl: string
 }
-export const receipt = (orderId: Id): Page<Receipt> => ({
+export const receipt = (order: SalesOrder): Page<Receipt> => ({
   title: '签收',
+  about: orderName(order),
+  initial: () => ({ id: order.id }),
+  async load(id) {
+    const { orderStatus, confirmInvoiceQuantity = '' } = (await infoOf(id)).order ?? {}
+    return { id, orderStatus, confirmQuantity: confirmInvoiceQuantity, driverChargeUrl: '' }
+  },
+  isSent: (now, sent) => isMoved(now, 401, now.confirmQuantity, sent.confirmQuantity),
   sections: [
     {
       rows: [
-        {
-          key: 'confirmQuantity',
-          label: '签收吨数',
-          kind: 'number',
-          unit: '吨',
-          required: '请输入签收吨数!',
-        },
+        { key: 'confirmQuantity', label: '签收吨数', ...tonsField, required: '请输入签收吨数!' },
         {
           key: 'driverChargeUrl',
           label: '签收磅单',
@@ -208,7 +133,8 @@ export const receipt = (orderId: Id): Page<Receipt> => ({
     {
       label: '确认签收',
       question: '是否确认签收?',
-      run: doc => send('POST datamanager/app/order/updateReceiveData', { ...doc, orderId }),
+      run: ({ id, orderStatus, ...sent }) =>
+        send('POST datamanager/app/order/updateReceiveData', { ...sent, orderId: id }),
       done: '签收成功!',
     },
   ],

@@ -62,6 +62,12 @@ export const isAt =
 /** It can still be cancelled, and its remark changed. */
 export const waits = isAt(105, 106, 201)
 
+/** What a sheet about it is about: the cards of one order differ in a single digit. */
+export const orderName = ({ orderSn }: Pick<SalesOrder, 'orderSn'>) => `订单 ${orderSn}`
+
+/** Tons go out as fine as they were weighed. */
+export const tonsField = { kind: 'number', unit: '吨', decimals: Infinity } as const
+
 const truckOf = (carModel: number) => ['小车', '大车'][carModel] ?? '罐车'
 
 // Rows of its card, for whoever looks at it.

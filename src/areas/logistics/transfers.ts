@@ -4,6 +4,7 @@ import { creditShortage } from '@/business/credit/creditRequest'
 import { openSheet } from '@/documents/sheet'
 import type { Field, Id, Page } from '@/documents/shapes'
 import type { Credit } from './orderRules'
+import { tonsField } from './orders'
 import { addressChoice, creditOf, products } from './receivers'
 
 // Goods that move between the company's own stores, or out of them to a customer.
@@ -120,7 +121,7 @@ export const transferOut: Page<TransferOut> = {
           fills: withCredit,
         },
         packages as Field<TransferOut>,
-        { key: 'tons', label: '吨数', kind: 'number', unit: '吨', required: '请输入吨数' },
+        { key: 'tons', label: '吨数', ...tonsField, required: '请输入吨数' },
         { key: 'remark', label: '发货备注', kind: 'area', max: 201, placeholder: '请填写发货备注' },
       ],
     },

@@ -242,6 +242,7 @@ const stampsOf = ({ type }: DrawingSeal): { name: string; sample?: string }[] =>
 const samplesOf = (doc: DrawingSeal) => stampsOf(doc).flatMap(({ sample }) => sample ?? [])
 
 export const drawingSeal: ApprovalView<DrawingSeal> = {
+  heading: 'programName',
   load: ({ businessId, variables, flowProcessList: [newest] }) =>
     get(
       path`datamanager/drawing-seal/${businessId || String(variables.relationCode || newest?.relationCode || '')}`,

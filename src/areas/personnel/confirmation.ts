@@ -53,6 +53,7 @@ const decides = (filedAs: string, node: string, title = filedAs): Opinion<Confir
 })
 
 export const confirmation: ApprovalView<Confirmation> = {
+  heading: 'nickName',
   load: task => get(path`datamanager/confirmation/${businessIdOf(task, 'relation')}`),
   sections: [
     {

@@ -15,6 +15,7 @@ export interface ContractTermination {
 }
 
 export const contractTermination: ApprovalView<ContractTermination> = {
+  heading: 'employeeName',
   load: task => get(path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`),
   carried: true,
   sections: [

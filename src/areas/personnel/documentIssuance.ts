@@ -15,6 +15,7 @@ export interface DocumentIssuance {
 }
 
 export const documentIssuance: ApprovalView<DocumentIssuance> = {
+  heading: 'reason',
   async load(task) {
     const { article, ...reply } = await get<{ article?: object }>(
       path`datamanager/article/${businessIdOf(task, 'relation')}`,

@@ -16,6 +16,7 @@ export interface LaborContract {
 }
 
 export const laborContract: ApprovalView<LaborContract> = {
+  heading: doc => doc.nickName || doc.userName,
   load: task => get(path`datamanager/employeecontract/${businessIdOf(task, 'relation')}`),
   sections: [
     {

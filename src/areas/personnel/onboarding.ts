@@ -56,6 +56,7 @@ const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
 })
 
 export const onboarding: ApprovalView<Onboarding> = {
+  heading: 'employeeName',
   load: task => get(path`datamanager/onboardingApplication/${businessIdOf(task, 'relation')}`),
   sections: [
     {

@@ -33,6 +33,7 @@ const named = (code: Id, names: string[]) => (code === '' ? undefined : names[Nu
 const nameOf = (options: Option[], id: Id) => options.find(({ value }) => value === id)?.label
 
 export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
+  heading: 'postName',
   async load(task) {
     const [doc, signs, all] = await Promise.all([
       get<PlanAdditionalPersonnel>(

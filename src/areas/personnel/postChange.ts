@@ -38,6 +38,7 @@ const post = (title: string, side: Side): Section<PostChange> => ({
 })
 
 export const postChange: ApprovalView<PostChange> = {
+  heading: 'employeeName',
   load: task => get(path`datamanager/postchange/${businessIdOf(task, 'relation')}`),
   sections: [
     {

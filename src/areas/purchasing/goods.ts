@@ -1,7 +1,9 @@
-import { optionsFrom } from '@/api/lookups'
-import { get, getList, getRows, send } from '@/api/requests'
+import { shallowRef } from 'vue'
+import { optionsFrom, rememberedFrom } from '@/api/lookups'
+import { get, getList, getRows, path, send } from '@/api/requests'
 import { settings } from '@/common/settings'
 import { handleTree } from '@/common/trees'
+import { useKept } from '@/composables/useKept'
 import type { Field, Id, List, Option, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -20,11 +22,10 @@ export const descriptionOf = ({ spec, material, description }: Partial<Goods>) =
   [spec, material, description].filter(Boolean).join('、')
 
 const isSame = (one: Goods, other: Goods) => String(one.productCode) === String(other.productCode)
+const without = (chosen: Goods[], goods: Goods) => chosen.filter(each => !isSame(each, goods))
 /** A tap adds or takes away this one alone, whatever else is chosen. */
 export const toggled = (chosen: Goods[], goods: Goods): Goods[] =>
-  chosen.some(each => isSame(each, goods))
-    ? chosen.filter(each => !isSame(each, goods))
-    : [...chosen, { ...goods, amount: '' }]
+  chosen.some(each => isSame(each, goods)) ? without(chosen, goods) : [...chosen, { ...goods, amount: '' }]
 /** A chosen line follows its record, and keeps its amount. */
 export const renewed = (chosen: Goods[], goods: Goods): Goods[] =>
   chosen.map(each => (isSame(each, goods) ? { ...each, ...goods, amount: each.amount } : each))
@@ -51,10 +52,12 @@ export async function goodsCategories(): Promise<Option[]> {
     record: category,
   }))
 }
-export async function purchaseKindOf(categoryIds: string): Promise<Id | ''> {
+/** It follows from the first of them. */
+export async function purchaseKindOf(categoryIds = ''): Promise<Id | ''> {
   const [first] = categoryIds.split(',')
-  const found = (await goodsCategories()).find(({ value }) => String(value) === first)
-  return (found?.record as Category | undefined)?.programCategoryId ?? ''
+  if (!first) return ''
+  const category = await rememberedFrom(get<Partial<Category>>, path`datamanager/productcategory/${first}`)
+  return category.programCategoryId ?? ''
 }
 
 // --- The catalogue: a list to keep in order, and to choose from
@@ -64,21 +67,40 @@ export interface Selection {
   readonly lines: Goods[]
   change: (lines: Goods[]) => void
 }
+/** After a reload that document lives only in what the phone keeps of it, and is built again from there. */
+export function useSelection(handed?: Selection, kept?: string): Selection | undefined {
+  if (handed || !kept) return handed
+  const { found, keep } = useKept<{ details?: Goods[] }>(kept)
+  if (!found) return
+  const lines = shallowRef(found.writing.details ?? [])
+  return {
+    get lines() {
+      return lines.value
+    },
+    change(details) {
+      lines.value = details
+      keep({ ...found, writing: { ...found.writing, details } })
+    },
+  }
+}
 
 /** What its address tells: the categories to choose from, and the kind of purchase. */
 export interface CatalogueParams {
   categoryId?: string
   programCategoryId?: string
   isReplaceName?: string
+  /** The document that chooses, by the name under which the phone keeps it. */
+  kept?: string
 }
 
 export const catalogue = (
-  { categoryId, programCategoryId }: CatalogueParams,
+  { categoryId, programCategoryId, kept }: CatalogueParams,
   selection?: Selection,
 ): List<Goods> => {
   // A new one belongs to what is being chosen from.
-  const add = () => open('/pages/product/detail', { categories: categoryId, programCategoryId }, selection)
-  const edit = (id: Id) => open('/pages/product/detail', { id, programCategoryId }, selection)
+  const add = () =>
+    open('/pages/product/detail', { categories: categoryId, programCategoryId, kept }, selection)
+  const edit = (id: Id) => open('/pages/product/detail', { id, programCategoryId, kept }, selection)
   return {
     title: '货品列表',
     search: { key: 'productName', placeholder: '请输入货品名称' },
@@ -88,7 +110,8 @@ export const catalogue = (
         ? { label: '✓ 已选', tone: 'good' }
         : { label: goods.unit },
     rows: [{ value: descriptionOf }],
-    request: ({ programCategoryId: _, ...query }) => getRows('datamanager/apply/chooseProductList', query),
+    request: ({ programCategoryId: _, kept: __, ...query }) =>
+      getRows('datamanager/apply/chooseProductList', query),
     open: goods => (selection ? selection.change(toggled(selection.lines, goods)) : edit(goods.id)),
     add,
     swiped: [
@@ -96,7 +119,10 @@ export const catalogue = (
       {
         label: '删除',
         question: '确认删除该货品？',
-        run: ({ id }) => send(`DELETE datamanager/product/${encodeURIComponent(id)}`),
+        async run(goods) {
+          await send(path`DELETE datamanager/product/${goods.id}`)
+          selection?.change(without(selection.lines, goods))
+        },
         done: '删除成功',
         danger: true,
       },
@@ -138,7 +164,7 @@ export async function productPage(
       const first = (await goodsCategories()).find(({ value }) => String(value) === offered[0])
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}
     },
-    load: id => get(`datamanager/product/${encodeURIComponent(id)}`),
+    load: id => get(path`datamanager/product/${id}`),
     sections: [
       {
         rows: [
@@ -161,7 +187,7 @@ export async function productPage(
       {
         label: '保 存',
         question: '是否确认保存该货品信息？',
-        async run({ categories: _, ...product }) {
+        async run({ categories: _, kept: __, ...product }) {
           await send(`${product.id ? 'PUT' : 'POST'} datamanager/product`, { delFlag: '0', ...product })
           if (product.id) selection?.change(renewed(selection.lines, product as unknown as Goods))
         },

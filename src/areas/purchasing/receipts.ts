@@ -67,6 +67,7 @@ const slips = (key: 'sendFileKey' | 'receiveFileKey', label: string): Field<Rece
   key,
   label,
   kind: 'pictures',
+  path: 'common/upload',
   holds: 'key',
   count: 5,
   required: `请${label}`,
@@ -75,7 +76,7 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
   key,
   label,
   kind: 'number',
-  decimals: 3,
+  decimals: Infinity, // as it was weighed
   unit: '吨',
   required: true,
   checks: (doc): Check[] => [[Number(doc[key]), `请输入${label}`]],

@@ -3,8 +3,10 @@ import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
 import { sum } from '@/common/money'
 import { settings } from '@/common/settings'
+import { getStorage, setStorage } from '@/device/storage'
+import { isNone } from '@/components/fields/fields'
 import { asAny, canEdit, tagOf } from '@/documents/kind'
-import type { DocumentKind, Id, Lines, Row, Section, State, Tone } from '@/documents/shapes'
+import type { DocumentKind, Id, Lines, Option, Row, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { useSession } from '@/store/session'
 import {
@@ -65,17 +67,35 @@ export interface Reply {
 }
 
 const listPath = 'datamanager/execution/applyListNew'
-/** Where it stands is told by the list alone. */
-async function rowOf({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
+/** Where a requisition stands is told by its list alone, so the row that it is opened from stays at hand. */
+const listed = new Map<string, ListRow>()
+const openedKey = 'applyDetailNow'
+
+/** The row as it was when tapped, also after a reload. Opened from elsewhere a requisition has none. */
+export function rowOf(id: Id): ListRow | undefined {
+  const row = listed.get(String(id)) ?? getStorage<ListRow>(openedKey)
+  return row && String(row.applyId) === String(id) ? row : undefined
+}
+/** And as it is by now, unless the list is too long to tell. */
+async function rowNow({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
+  const tapped = rowOf(id)
+  if (!tapped) return {}
   const query = { pageNum: 1, pageSize: 100, handle: 0, programId, applyName: applyContent }
-  return (await getList<ListRow>(listPath, query)).find(row => String(row.applyId) === String(id)) ?? {}
+  const newest = await getList<ListRow>(listPath, query).catch(() => [])
+  const row = newest.find(({ applyId }) => String(applyId) === String(id)) ?? tapped
+  listed.set(String(id), row)
+  setStorage(openedKey, row)
+  return row
 }
 
 export async function read(reply: Reply | ListRow): Promise<Requisition> {
-  if ('applyId' in reply) return { ...(reply as Requisition), id: reply.applyId }
+  if ('applyId' in reply) {
+    listed.set(String(reply.applyId), reply)
+    return { ...(reply as Requisition), id: reply.applyId }
+  }
   const { apply, details = [], storages, signName = '', programName = '' } = reply
   const { status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames } =
-    await rowOf(apply)
+    await rowNow(apply)
   return {
     ...apply,
     details: details.map(line => ({ ...line, amount: line.amount || '' })),
@@ -153,7 +173,7 @@ async function importFields(doc: Requisition) {
   }
 }
 
-function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) => void) {
+function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) => void, kept?: string) {
   const { productCategoryId: categoryId, applyCategoryId: programCategoryId, programId } = doc
   if (!categoryId) return showToast('请选择采购内容')
   const isReplaceName = checkReplaceName(programId, categoryId) || undefined
@@ -163,7 +183,16 @@ function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) =>
     },
     change: details => change({ details }),
   }
-  return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName }, selection)
+  change({ details: doc.details }) // from now on the phone keeps them
+  return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName, kept }, selection)
+}
+
+const inFiles = { value: 1, label: '上传附件' }
+/** How goods may be listed; nothing can be chosen until the kind of purchase is known. */
+function waysFor(applyCategoryId: Id | ''): Option[] {
+  if (!applyCategoryId) return []
+  const ways = isFilePurchase({ applyCategoryId }) ? [inFiles] : [{ value: 0, label: '手工录入' }, inFiles]
+  return ways.map(way => ({ ...way, record: { applyCategoryId } }))
 }
 
 const isListed = ({ applyProductType }: Requisition) => String(applyProductType) === '0'
@@ -218,12 +247,13 @@ export const sections: Section<Requisition>[] = [
         required: '请选择采购内容',
         options: goodsCategories,
         nameKey: 'applyContent',
-        async fills(ids: string, { details }) {
+        async fills(ids: string) {
           const applyCategoryId = await purchaseKindOf(ids)
-          const isFile = isFilePurchase({ applyCategoryId })
-          return { applyCategoryId, applyProductType: isFile ? 1 : details.length ? 0 : '' }
+          return { applyCategoryId, ...(isFilePurchase({ applyCategoryId }) && { applyProductType: 1 }) }
         },
       },
+      // Nobody enters it, but it goes with the former category.
+      { key: 'applyCategoryId', kind: 'number', after: 'productCategoryId', when: () => false },
       { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元' },
       { key: 'arriveDate', label: '到货时间', kind: 'date' },
       { key: 'applyRemark', label: '请购备注', kind: 'area', max: 140 },
@@ -237,12 +267,12 @@ export const sections: Section<Requisition>[] = [
         label: '录入方式',
         kind: 'radio',
         required: '请选择采购类型',
-        options: [
-          { value: 0, label: '手工录入' },
-          { value: 1, label: '上传附件' },
-        ],
+        options: ({ productCategoryId, applyCategoryId }) =>
+          applyCategoryId ? waysFor(applyCategoryId) : purchaseKindOf(productCategoryId).then(waysFor),
+        none: '请先选择采购内容',
         after: 'productCategoryId',
         when: doc => !isFilePurchase(doc),
+        fills: ({ applyCategoryId }: Requisition) => ({ applyCategoryId }),
       },
       ...goodsRows,
       {
@@ -327,6 +357,8 @@ export const requisition: DocumentKind<Requisition> = {
       {
         label: '修改',
         when: doc => isOwn(doc) && isOpen(doc),
+        question: ({ status }) =>
+          `修改后需要重新审批${Number(status) > 1 ? '，已经开始的招标可能会终止' : ''}。确定要修改吗？`,
         run: ({ id }) => open('/pages/apply/detail?type=1', { id }),
       },
     ],
@@ -335,7 +367,7 @@ export const requisition: DocumentKind<Requisition> = {
   form: {
     title: ({ id }) => (id ? '修改请购单' : '创建请购单'),
     heading: ({ statusDesc }) => (statusDesc ? '当前状态' : ''),
-    tag: doc => tagOf(asAny(requisition), doc),
+    tag: doc => (isNone(doc.status) ? undefined : tagOf(asAny(requisition), doc)),
     initial: () => ({ details: [] }),
     closed: doc => Number(doc.status) && !canEdit(asAny(requisition), doc) && !isOpen(doc),
     sections,

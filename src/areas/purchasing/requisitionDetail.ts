@@ -4,7 +4,7 @@ import { report } from '@/common/request'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { late } from '@/host'
 import { useSession } from '@/store/session'
-import { read, requisition, sections, type Reply, type Requisition } from './requisition'
+import { read, requisition, rowOf, sections, type Reply, type Requisition } from './requisition'
 
 // A requisition to read, with the steps of its tender.
 
@@ -27,21 +27,26 @@ const clarifications: Section<Requisition> = {
 const isInTender = ({ status }: Requisition) => Number(status) > 0
 
 async function readWithTender(reply: Reply): Promise<Requisition> {
-  const flags = sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', {
-    applyNo: reply.apply.applyNo,
-  })
-  const [doc, { qa, technology, technologyResult } = {}] = await Promise.all([
-    read(reply),
-    flags.catch(report) as Promise<Partial<Requisition> | undefined>,
-  ])
+  const { id, applyNo } = reply.apply
+  const steps = Number(rowOf(id)?.status)
+    ? sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', { applyNo }).catch(report)
+    : undefined
+  const [doc, found] = await Promise.all([read(reply), steps])
+  const { qa, technology, technologyResult } = found ?? {}
   return { ...doc, qa, technology, technologyResult }
 }
+
+/** How the goods are listed shows by itself. */
+const readSections = sections.map(section => ({
+  ...section,
+  rows: section.rows?.filter(({ key }) => key !== 'applyProductType'),
+}))
 
 export const requisitionDetail: DocumentKind<Requisition> = {
   ...requisition,
   read: readWithTender,
   detail: [
-    ...sections,
+    ...readSections,
     { tab: '技术澄清', when: doc => isInTender(doc) && doc.technology, rows: [tender('technology')] },
     { tab: '技术评价表', when: doc => isInTender(doc) && doc.technologyResult, rows: [tender('evaluation')] },
     { ...clarifications, when: doc => isInTender(doc) && clarifications.when!(doc) },
@@ -54,6 +59,6 @@ export const requisitionDetail: DocumentKind<Requisition> = {
 export const replyMode = (invite: { inviteId?: string; inviteNo?: string }): DocumentKind<Requisition> => ({
   ...requisition,
   isOwn: () => false,
-  read: async (reply: Reply) => ({ ...(await read(reply)), ...invite }),
-  detail: [{ ...clarifications, when: undefined }, ...sections],
+  read: async (reply: Reply) => ({ ...(await read(reply)), ...invite, status: undefined }),
+  detail: [{ ...clarifications, when: undefined }, ...readSections],
 })

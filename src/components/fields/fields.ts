@@ -183,4 +183,6 @@ export const asOptions = (given: readonly (Option | string)[]): Option[] =>
 
 /** Several values as a field keeps them: joined by ",", or a list. */
 export const valuesIn = (held: unknown): string[] =>
-  (Array.isArray(held) ? held : String(held ?? '').split(/[,，]/)).map(String).filter(Boolean)
+  (Array.isArray(held) ? held : String(held ?? '').split(/[,，]/))
+    .map(value => String(value).trim())
+    .filter(Boolean)

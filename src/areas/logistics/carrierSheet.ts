@@ -1,0 +1,140 @@
+import { optionsFrom } from '@/api/lookups'
+import { get, path, send } from '@/api/requests'
+import { checkPhone } from '@/common/checks'
+import type { Id, Option, Page } from '@/documents/shapes'
+import { orderName, type SalesOrder } from './orders'
+
+// Who carries an order: chosen from the carriers that the company works with, or typed.
+
+interface Driver {
+  driverName: string
+  driverMobile: string
+  driverCard: string
+}
+export interface DeliveryNote extends Driver {
+  /** The note's own, it stands beside the order. */
+  id?: Id
+  sendNo: string
+  /** 0 for a company, vehicle or driver known by name alone, as they are stored. */
+  transportId: Id
+  transportCompany: string
+  carId: Id
+  licensePlate: string
+  driverId: Id
+  deliverRemark: string
+  /** The driver as stored, or as chosen. */
+  known: Partial<Driver>
+}
+
+interface TransportNode {
+  level: number
+  pid: Id
+  isDel: Id
+  name: string
+  phone?: string
+  idCard?: string
+}
+const isSame = (one: Id, other: Id) => String(one) === String(other)
+/** Companies (1), vehicles (2) or drivers (3); without the list each can still be typed. */
+async function carriers(level: number, above?: Option): Promise<Option[]> {
+  const all = await optionsFrom('datamanager/app/order/getTransportList', 'id', 'name').catch(() => [])
+  return all.filter(({ record }) => {
+    const node = record as TransportNode
+    return Number(node.level) === level && !Number(node.isDel) && (!above || isSame(node.pid, above.value))
+  })
+}
+/** The one that was chosen, or that has the name which was typed or stored. */
+const meant = (offered: Option[], id: Id, name = '') =>
+  offered.find(({ value, label }) => (Number(id) === 0 ? label === name.trim() : isSame(value, id)))
+
+async function vehicles({ transportId, transportCompany }: DeliveryNote): Promise<Option[]> {
+  const company = meant(await carriers(1), transportId, transportCompany)
+  return company ? carriers(2, company) : []
+}
+async function drivers({ carId, licensePlate, ...note }: DeliveryNote): Promise<Option[]> {
+  const vehicle = meant(await vehicles(note as DeliveryNote), carId, licensePlate)
+  return vehicle ? carriers(3, vehicle) : []
+}
+
+/** What came with a driver leaves with him; what the user has typed stays. */
+export function withDriver(driver: TransportNode | string, note: DeliveryNote): Partial<DeliveryNote> {
+  if (typeof driver !== 'string') {
+    const { name: driverName, phone: driverMobile = '', idCard: driverCard = '' } = driver
+    return { driverMobile, driverCard, known: { driverName, driverMobile, driverCard } }
+  }
+  const { known } = note
+  if (driver.trim() === known.driverName) return {}
+  const left = (key: 'driverMobile' | 'driverCard') => (note[key] === known[key] ? '' : note[key])
+  return { driverMobile: left('driverMobile'), driverCard: left('driverCard'), known: {} }
+}
+
+export const carrierSheet = (order: SalesOrder, word: '设置' | '更新'): Page<DeliveryNote> => ({
+  title: `${word}物流`,
+  about: orderName(order),
+  async initial() {
+    const note = await get<Partial<DeliveryNote>>(path`datamanager/deliveryinvoice/${order.id}`)
+    const { driverName, driverMobile, driverCard } = note
+    return {
+      ...note,
+      ...{ transportId: 0, carId: 0, driverId: 0 },
+      known: { driverName, driverMobile, driverCard },
+    }
+  },
+  sections: [
+    {
+      rows: [
+        { key: 'sendNo', label: '发货单号', kind: 'text', required: '请输入发货单号!' },
+        {
+          key: 'transportId',
+          label: '运输公司',
+          kind: 'choice',
+          options: () => carriers(1),
+          nameKey: 'transportCompany',
+          allowAdd: true,
+          placeholder: '请选择或输入运输公司',
+        },
+        {
+          key: 'carId',
+          label: '车牌号',
+          kind: 'choice',
+          required: '请选择或输入车牌号!',
+          after: 'transportId',
+          options: vehicles,
+          nameKey: 'licensePlate',
+          allowAdd: true,
+        },
+        {
+          key: 'driverId',
+          label: '司机姓名',
+          kind: 'choice',
+          required: '请选择或输入司机姓名!',
+          after: 'carId',
+          options: drivers,
+          nameKey: 'driverName',
+          allowAdd: true,
+          fills: withDriver,
+        },
+        {
+          key: 'driverMobile',
+          label: '司机电话',
+          kind: 'phone',
+          required: '请输入司机电话!',
+          after: 'carId',
+          checks: ({ driverMobile }) => [[checkPhone(driverMobile), '请输入正确的司机电话!']],
+        },
+        { key: 'driverCard', label: '司机身份证号', kind: 'text', after: 'carId' },
+        { key: 'deliverRemark', label: '发货备注', kind: 'area' },
+      ],
+    },
+  ],
+  actions: [
+    {
+      label: '保存',
+      question: `是否确定${word}物流信息?`,
+      run({ transportId, carId, driverId, known, ...note }) {
+        return send('PUT datamanager/deliveryinvoice', { deliveryInvoice: { ...note, orderId: order.id } })
+      },
+      done: `${word}物流成功!`,
+    },
+  ],
+})
