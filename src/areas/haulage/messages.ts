@@ -3,7 +3,6 @@ import type { Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
 interface HaulageMessage {
-  id: Id
   messageTitle: string
   messageContent: string
   createTime: string
@@ -39,6 +38,8 @@ export function feed(type?: string): List<HaulageMessage> {
     empty: '暂无消息',
     // The address names the feed, which the server isn't asked for.
     request: ({ pageNum, pageSize }) => getRows(path, { pageNum, pageSize }),
+    // Messages have no id.
+    rowKey: ({ createTime, messageTitle, messageContent }) => createTime + messageTitle + messageContent,
     heading: 'messageTitle',
     rows: [
       { value: 'messageContent' },
