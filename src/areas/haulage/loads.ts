@@ -2,6 +2,7 @@ import { get, getRows } from '@/api/requests'
 import { currency } from '@/common/money'
 import { Failure, isMissing, report } from '@/common/request'
 import { openSettings } from '@/device/system'
+import { textOf } from '@/documents/rows'
 import { openSheet } from '@/documents/sheet'
 import type { Id, List, Page, Tag } from '@/documents/shapes'
 import { chooseOn, front, open, refreshFront, replace, showToast, withLoading } from '@/host'
@@ -37,7 +38,7 @@ const line = (...parts: unknown[]) => parts.filter(Boolean).join(' | ')
 const way = ({ factoryShortName, vroUserShortName }: Load) =>
   [factoryShortName, vroUserShortName].filter(Boolean).join(' → ')
 const cargo = ({ goodsName, buyCapacity }: Load) =>
-  [goodsName, buyCapacity && `${buyCapacity}吨`].filter(Boolean).join(' ')
+  [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' ')
 const price = ({ freightPrice }: Load): Tag => ({ label: `${currency(freightPrice)}元`, tone: 'bad' })
 const emission = ({ carType }: Load) => (Number(carType ?? 0) === 0 ? '国六' : '国五')
 const fromMe = ({ distanceMe }: Load) => Number(distanceMe) > 0 && `距您${distanceMe}km`

@@ -38,8 +38,6 @@ export function feed(type?: string): List<HaulageMessage> {
     empty: '暂无消息',
     // The address names the feed, which the server isn't asked for.
     request: ({ pageNum, pageSize }) => getRows(path, { pageNum, pageSize }),
-    // Messages have no id.
-    rowKey: ({ createTime, messageTitle, messageContent }) => createTime + messageTitle + messageContent,
     heading: 'messageTitle',
     rows: [
       { value: 'messageContent' },
@@ -54,7 +52,6 @@ export function feed(type?: string): List<HaulageMessage> {
 }
 
 interface Reward {
-  id?: Id
   amount: number
   createTime: string
   description: string
@@ -63,7 +60,6 @@ interface Reward {
 export const rewards: List<Reward> = {
   title: '奖励列表',
   empty: '暂无奖励',
-  rowKey: ({ id, createTime, description }) => id ?? createTime + description,
   request: query => getRows('trans/reward/list', query),
   heading: 'description',
   rows: [

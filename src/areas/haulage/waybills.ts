@@ -4,6 +4,7 @@ import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
 import { isMissing } from '@/common/request'
 import { dial } from '@/device/call'
+import { textOf } from '@/documents/rows'
 import type { Id, List, Page, Shown, Tone } from '@/documents/shapes'
 import { open } from '@/host'
 import { getRecord } from './record'
@@ -85,7 +86,7 @@ export const waybills: List<Waybill> = {
     {
       label: '货物',
       value: ({ goodsName, buyCapacity }) =>
-        [goodsName, buyCapacity && `${buyCapacity}吨`].filter(Boolean).join(' '),
+        [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' '),
     },
     { label: '装货', value: 'fromAddress' },
     ...atFactory,
