@@ -10,6 +10,7 @@ import { useSession } from '@/store/session'
 import { toHome } from './home'
 import { openPapers } from './papers'
 import { inQuery, locate, located, relocate, type Place } from './place'
+import { getRecord } from './record'
 import { taking } from './taking'
 
 /** An order that looks for somebody to carry it. */
@@ -99,16 +100,16 @@ async function load(id: string): Promise<Detail> {
   const screen = front.value
   const place = await located()
   try {
-    const found = await get<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
-    if (found.id) return { ...found, place }
+    const found = await getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
+    return { ...found, id, place }
   } catch (failure) {
     if (!isMissing(failure)) throw failure
     // It may be his: then nobody tells him that somebody else was quicker.
     showToast('该货源已不能抢')
+    // Nothing is left to be chosen for it.
+    if (front.value === screen) screen?.overlays.forEach(close => close())
+    return { id, isGone: true }
   }
-  // Nothing is left to be chosen for it.
-  if (front.value === screen) screen?.overlays.forEach(close => close())
-  return { id, isGone: true }
 }
 
 const route = (longitude?: Id, latitude?: Id) =>
