@@ -11,8 +11,8 @@ export interface Sent {
   doc: AnyDoc
   /** The button that sent it. */
   by: string
-  /** The newest record before it, "" where there was none; missing when that couldn't be learnt. */
-  newest?: Id
+  /** The records that were there before it, the newest first; missing when that couldn't be learnt. */
+  before?: Id[]
 }
 
 /** Nobody waits long for a list that is only needed should the reply be lost. */
@@ -24,15 +24,20 @@ export const factsOfStored = (page: AnyPage, record: AnyDoc): Facts => ({
   ...factsOf(rowsOf(page.sections), record),
 })
 
-export async function newestOf(page: AnyPage, doc: AnyDoc): Promise<Id | undefined> {
+export async function storedBefore(page: AnyPage, doc: AnyDoc): Promise<Id[] | undefined> {
   const late = new Promise<undefined>(resolve => setTimeout(resolve, patience))
   const found = await Promise.race([page.stored?.(doc).catch(() => undefined), late])
   if (!found) return
   const ids = found.map(({ id }) => id as Id)
   if (ids.some(isNone)) return
   // A list that begins with the oldest has the newest on another page.
-  if (ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
-  return ids[0] ?? ''
+  if (!page.isSent && ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
+  return ids
+}
+
+/** Where the page knows its own, it may be an older record that has come to its user only now. */
+function isAdded({ isSent }: AnyPage, id: Id, before: Id[]): boolean {
+  return isSent ? !before.some(one => String(one) === String(id)) : isNewer(id, before[0] ?? '')
 }
 
 /**
@@ -57,8 +62,9 @@ export async function findSent(
     return isSent(now) ? now : undefined
   }
 
-  if (!page.stored || sent.newest === undefined) return
-  const newer = (await page.stored(sent.doc)).filter(one => isNewer(one.id as Id, sent.newest!))
+  const { before } = sent
+  if (!page.stored || !before) return
+  const newer = (await page.stored(sent.doc)).filter(({ id }) => isAdded(page, id as Id, before))
   if (!newer.length) return 'none'
   for (const one of newer.slice(0, 3)) {
     const whole = page.load ? await page.load(String(one.id)) : one

@@ -4,7 +4,6 @@ import type { Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
 interface HaulageMessage {
-  id: Id
   messageTitle: string
   messageContent: string
   createTime: string
@@ -54,7 +53,6 @@ export function feed(type?: string): List<HaulageMessage> {
 }
 
 interface Reward {
-  id?: Id
   amount: number
   createTime: string
   description: string
@@ -63,7 +61,6 @@ interface Reward {
 export const rewards: List<Reward> = {
   title: '奖励列表',
   empty: '暂无奖励',
-  rowKey: ({ id, createTime, description }) => id ?? createTime + description,
   request: query => getRows('trans/reward/list', query),
   heading: 'description',
   rows: [
