@@ -32,6 +32,7 @@ export const narrowing: ChoiceField<PbcFilters>[] = [
   {
     kind: 'choice',
     key: 'teamLeaders',
+    nameKey: 'teamName',
     label: '选择团队',
     placeholder: '全部团队',
     after: 'deptNames',
@@ -44,6 +45,7 @@ export const narrowing: ChoiceField<PbcFilters>[] = [
   {
     kind: 'choice',
     key: 'userIds',
+    nameKey: 'nickName',
     label: '选择员工',
     placeholder: '全部员工',
     after: 'teamLeaders',

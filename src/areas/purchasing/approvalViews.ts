@@ -160,15 +160,15 @@ interface IndirectContract {
   otherFileList?: unknown
 }
 export const indirectContractView: ApprovalView<Contract> = {
-  async load({ variables, createTime }) {
+  async load({ variables, submitAuditUser, createTime }) {
     const { contract, fileList, otherFileList } = variables as IndirectContract
     if (!contract) throw noDocument()
     return {
       ...contract,
       files: fileList,
       otherFiles: otherFileList,
-      submitAuditUser: String(variables.submitAuditUser ?? ''),
-      createTime: createTime ?? '',
+      submitAuditUser: submitAuditUser || String(variables.submitAuditUser ?? ''),
+      createTime: createTime || String(variables.createTime ?? ''),
     }
   },
   sections: [
