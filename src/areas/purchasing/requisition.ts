@@ -352,11 +352,12 @@ export const requisition: DocumentKind<Requisition> = {
       { label: '项目名称', value: 'programName' },
       { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
       { label: '请购人', value: 'applyBy' },
-      { label: '提交时间', value: 'applyTime' },
+      { label: '提交时间', value: 'applyTime', kind: 'time' },
     ],
     actions: [
       {
         label: '修改',
+        quiet: true,
         when: doc => isOwn(doc) && isOpen(doc),
         question: ({ status }) =>
           `修改后需要重新审批${Number(status) > 1 ? '，已经开始的招标可能会终止' : ''}。确定要修改吗？`,
