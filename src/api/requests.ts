@@ -1,5 +1,5 @@
 import { figureOf } from '@/common/json'
-import { mainClient, quietClient, type Envelope } from '@/common/request'
+import { isMissing, mainClient, quietClient, type Envelope } from '@/common/request'
 
 // What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
 // that nobody behind has to ask.
@@ -61,11 +61,12 @@ export async function allRows<T>(...how: Parameters<typeof pagesOf<T>>): Promise
   return all
 }
 
-/** What several requests bring: one that is refused takes no other with it, and all together fail. */
+/** What several requests bring. What the server refuses to tell is missing alone; a broken line is tried again for all. */
 export async function together<T extends unknown[]>(...requests: { [Place in keyof T]: Promise<T[Place]> }) {
   const ends = await Promise.allSettled(requests)
-  const [first] = ends
-  if (first?.status === 'rejected' && ends.every(({ status }) => status === 'rejected')) throw first.reason
+  const failures = ends.flatMap(end => (end.status === 'rejected' ? [end.reason as unknown] : []))
+  const isTold = failures.length < ends.length && failures.every(isMissing)
+  if (!isTold && failures.length) throw failures[0]
   return ends.map(end => (end.status === 'fulfilled' ? end.value : undefined)) as {
     [Place in keyof T]: T[Place] | undefined
   }

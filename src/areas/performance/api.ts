@@ -1,5 +1,4 @@
 import { get, getList, send } from '@/api/requests'
-import { quietClient, Failure } from '@/common/request'
 import type { Id, Option } from '@/common/options'
 import type { PbcTargetRow } from './changeLog'
 
