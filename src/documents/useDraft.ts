@@ -180,7 +180,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       memory,
       again: known => again(known as Sent | undefined, by),
       allowed: isAsSeen,
-      known: async (): Promise<Sent> => ({ doc: sent(), by, before: await before }),
+      known: async (): Promise<Sent> => ({
+        ...{ doc: sent(), by, before: await before },
+        seen: storedId() && isExact ? base : undefined,
+      }),
     }
   }
   const listed = async () => (storedId() ? undefined : storedBefore(page, doc))
@@ -221,7 +224,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   /** Whether to send once more what had no reply; what is found is gone on with under its id. */
   async function again(was: Sent | undefined, by: string): Promise<boolean | 'done'> {
-    const now = was?.doc && (await findSent(page, was, storedId(), isExact ? base : undefined).catch(report))
+    const now = was?.doc && (await findSent(page, was, storedId()).catch(report))
     if (now === 'none') return true
     if (!now) return screen.confirm(askAgain)
     const isAll = !differences(factsOf(rows, was!.doc), factsOf(rows, doc), true).length

@@ -8,7 +8,7 @@ import { openSheet } from '@/documents/sheet'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { confirmOn, front } from '@/host'
 import { orderTypes } from './orderDetail'
-import { tonsField } from './orders'
+import { foundAmongOrders, tonsField } from './orders'
 import {
   hasTwoStops,
   isAt,
@@ -166,6 +166,11 @@ function write(order: NewOrder) {
 export const newOrder: Page<NewOrder> = {
   title: '我要发货',
   initial: () => ({ sendCategory: 0, carNumber: 1, carType: 1, freightType: 0 }),
+  ...foundAmongOrders<NewOrder>(order => ({
+    productName: order.productName,
+    tons: orderedTons(order),
+    receiver: order.oneUserName,
+  })),
   sections: [
     {
       rows: [

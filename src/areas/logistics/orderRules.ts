@@ -71,9 +71,8 @@ export const orderedTons = (order: NewOrder) =>
 
 /** The credit that was asked for another receiver or product doesn't count. */
 export function usableTons(order: NewOrder, stop: Stop): number | undefined {
-  const credit = order[`${stop}Credit`]
-  const isMeant = credit?.userId === order[`${stop}UserId`] && credit.productId === order.productId
-  return isMeant ? credit.tons : undefined
+  const { userId, productId, tons } = order[`${stop}Credit`] ?? {}
+  return userId === order[`${stop}UserId`] && productId === order.productId ? tons : undefined
 }
 export function isShort(order: NewOrder, stop: Stop): boolean {
   const usable = usableTons(order, stop)

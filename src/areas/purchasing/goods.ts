@@ -166,6 +166,10 @@ export async function productPage(
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}
     },
     load: id => get(path`datamanager/product/${id}`),
+    async stored({ categoryId = '', productName = '' }) {
+      const query = { pageNum: 1, pageSize: 10, productName, categoryId }
+      return (await getRows<Product>('datamanager/apply/chooseProductList', query)).rows
+    },
     sections: [
       {
         rows: [

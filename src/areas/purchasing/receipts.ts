@@ -85,7 +85,7 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
 })
 
 const page = (
-  load: (id: string) => Promise<Partial<Receipt>>,
+  load: ((id: string) => Promise<Partial<Receipt>>) | undefined,
   sections: Page<Receipt>['sections'],
   run: (receipt: Receipt) => Promise<unknown>,
 ) => ({
@@ -147,17 +147,17 @@ interface Purchase {
   purchase?: { signPackageNum?: Id }
   signFile?: unknown
 }
-export const countedReceipt = (known: Known): Page<Receipt> =>
-  page(
-    async id => {
-      if (!isSame(known.receiveFlag, 1)) return { ...known, signPackageNum: '', receiveFileKey: '' }
-      const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
-      return {
-        ...known,
-        signPackageNum: String(purchase?.signPackageNum ?? ''),
-        receiveFileKey: keysText(signFile),
-      }
-    },
+export function countedReceipt(known: Known): Page<Receipt> {
+  async function load(id: string) {
+    const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
+    return {
+      ...known,
+      signPackageNum: String(purchase?.signPackageNum ?? ''),
+      receiveFileKey: keysText(signFile),
+    }
+  }
+  return page(
+    isSame(known.receiveFlag, 1) ? load : undefined, // until then the server has nothing to tell
     [
       {
         rows: [
@@ -167,6 +167,7 @@ export const countedReceipt = (known: Known): Page<Receipt> =>
         ],
       },
     ],
-    ({ id, signPackageNum, receiveFileKey: signFileKey }) =>
-      send('PUT datamanager/purchase', { id, signPackageNum, signFileKey }),
+    ({ signPackageNum, receiveFileKey: signFileKey }) =>
+      send('PUT datamanager/purchase', { id: known.id, signPackageNum, signFileKey }),
   )
+}

@@ -110,11 +110,13 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
 
 const isFilePurchase = ({ applyCategoryId }: Pick<Requisition, 'applyCategoryId'>) =>
   String(applyCategoryId) === settings.filePurchase
+const isInFiles = (doc: Requisition) => isFilePurchase(doc) || isSame(doc.applyProductType, 1)
+const isListed = (doc: Requisition) => !isFilePurchase(doc) && isSame(doc.applyProductType, 0)
 
 /** Either lines or files count, as was chosen last. */
 export function write(doc: Requisition, draft: boolean) {
   const { id, programId, programName, deptId, productCategoryId, applyContent, applyCategoryId } = doc
-  const isFile = isSame(doc.applyProductType, 1)
+  const isFile = isInFiles(doc)
   const details = isFile ? [] : doc.details.map(line => ({ ...line, amount: line.amount || 0 }))
   const detailFileKey = isFile ? doc.detailFileKey : ''
   return {
@@ -124,7 +126,7 @@ export function write(doc: Requisition, draft: boolean) {
       ...{ productCategoryId, applyContent, applyName: applyContent, applyCategoryId },
       applyContentStr: applyContent.replaceAll(',', '、'),
       ...{ planMoney: doc.planMoney, arriveDate: doc.arriveDate, applyRemark: doc.applyRemark },
-      applyProductType: Number(doc.applyProductType),
+      applyProductType: isFile ? 1 : 0,
       details,
       detailFileKey,
       detailFile: isFilePurchase(doc) ? fileKeys(detailFileKey) : [],
@@ -189,15 +191,14 @@ function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) =>
   return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName, kept }, selection)
 }
 
-const inFiles = { value: 1, label: '上传附件' }
+const files = { value: 1, label: '上传附件' }
 /** How goods may be listed; nothing can be chosen until the kind of purchase is known. */
 function waysFor(applyCategoryId: Id | ''): Option[] {
   if (!applyCategoryId) return []
-  const ways = isFilePurchase({ applyCategoryId }) ? [inFiles] : [{ value: 0, label: '手工录入' }, inFiles]
+  const ways = isFilePurchase({ applyCategoryId }) ? [files] : [{ value: 0, label: '手工录入' }, files]
   return ways.map(way => ({ ...way, record: { applyCategoryId } }))
 }
 
-const isListed = ({ applyProductType }: Requisition) => String(applyProductType) === '0'
 const lines: Lines<Requisition> = {
   key: 'details',
   kind: 'lines',
@@ -249,10 +250,7 @@ export const sections: Section<Requisition>[] = [
         required: '请选择采购内容',
         options: goodsCategories,
         nameKey: 'applyContent',
-        async fills(ids: string) {
-          const applyCategoryId = await purchaseKindOf(ids)
-          return { applyCategoryId, ...(isFilePurchase({ applyCategoryId }) && { applyProductType: 1 }) }
-        },
+        fills: async (ids: string) => ({ applyCategoryId: await purchaseKindOf(ids) }),
       },
       // Nobody enters it, but it goes with the former category.
       { key: 'applyCategoryId', kind: 'number', after: 'productCategoryId', when: () => false },
@@ -282,7 +280,7 @@ export const sections: Section<Requisition>[] = [
         label: '明细文件',
         kind: 'files',
         required: '请导入明细',
-        when: doc => isSame(doc.applyProductType, 1),
+        when: isInFiles,
         after: 'productCategoryId',
         accept: ['xlsx'],
         path: 'datamanager/apply/uploadFile',
@@ -311,10 +309,8 @@ const states: Record<number, State> = Object.fromEntries(
   steps.flatMap(([tone, codes]) => codes.map(code => [code, { is: 'approved', tone }])),
 )
 
-const warning = ({ details, applyProductType }: Requisition) =>
-  String(applyProductType) === '0' && details.some(({ amount }) => !Number(amount))
-    ? '存在采购数量为0的货品,'
-    : ''
+const warning = (doc: Requisition) =>
+  isListed(doc) && doc.details.some(({ amount }) => !Number(amount)) ? '存在采购数量为0的货品,' : ''
 
 const detailScreen = '/pages/apply/detail?type=2'
 
@@ -353,11 +349,12 @@ export const requisition: DocumentKind<Requisition> = {
       { label: '项目名称', value: 'programName' },
       { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
       { label: '请购人', value: 'applyBy' },
-      { label: '提交时间', value: 'applyTime' },
+      { label: '提交时间', value: 'applyTime', kind: 'time' },
     ],
     actions: [
       {
         label: '修改',
+        quiet: true,
         when: doc => isOwn(doc) && isOpen(doc),
         question: ({ status }) =>
           `修改后需要重新审批${Number(status) > 1 ? '，已经开始的招标可能会终止' : ''}。确定要修改吗？`,

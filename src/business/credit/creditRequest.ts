@@ -125,8 +125,10 @@ const requests = [
 
 function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Page<Request> {
   const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
+  const { userName, subUserName } = credit
   return {
     title,
+    about: [subUserName || userName, productType === 1 ? '粉剂' : '粒剂'].join(' '),
     initial: () => credit,
     sections: [
       {
