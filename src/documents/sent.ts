@@ -1,7 +1,7 @@
 import type { Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
-import type { AnyPage } from './rows'
+import type { AnyLines, AnyPage } from './rows'
 import { rowsOf } from './writing'
 
 // What has become of a save that had no reply. No clock tells: only a record that wasn't there before can be it.
@@ -64,4 +64,25 @@ export async function findSent(
     const whole = page.load ? await page.load(String(one.id)) : one
     if (isSent(whole)) return whole
   }
+}
+
+/**
+ * New lines that the server has stored by now go on under its ids: those that say what it has, or said so when they
+ * were sent. Answers what it has beside them.
+ */
+export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
+  const isNew = ({ id }: AnyDoc) => isNone(id)
+  const isKnown = (id: unknown) => lines.some(line => String(line.id) === String(id))
+  const others = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
+  const [fresh, former] = [lines.filter(isNew), sent.filter(isNew)]
+  for (const [place, line] of fresh.entries()) {
+    const said = [line, ...(former.length === fresh.length ? [former[place]!] : [])].map(one =>
+      factsOf(rows, one),
+    )
+    const found = [...others].find(one => said.some(facts => agree(factsOf(rows, one), facts)))
+    if (!found) continue
+    Object.assign(line, { ...found, ...line, id: found.id as Id })
+    others.delete(found)
+  }
+  return [...others]
 }

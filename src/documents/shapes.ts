@@ -151,6 +151,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   done?: From<Doc>
   /** The fields that a save checks; all of them unless told. */
   needs?: (keyof Doc & string)[]
+  /** Told when a required field is empty, in place of its own sentence. */
+  missing?: string
   /** It destroys or refuses. */
   danger?: boolean
   /** One of several of equal weight: it doesn't lead, wherever it stands. */

@@ -1,9 +1,10 @@
-import { coded, customers, dictionary } from '@/api/lookups'
+import { coded, customers } from '@/api/lookups'
 import { getList, getRows } from '@/api/requests'
 import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
 import { levelOf, levelTag, toneOf } from '@/business/credit/levels'
+import { salesAreas } from '@/business/salesAreas'
 import type { Card, Filters, Id, List, Shown } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -74,7 +75,7 @@ export const debtors: List<Debtor> = {
   ],
   actions: [{ label: '跟进方案', run: show('/pages/customer/demandPaymentBook') }],
   filters: [
-    { key: 'salesArea', label: '选择区域', kind: 'radio', options: () => dictionary('sales_area') },
+    { key: 'salesArea', label: '选择区域', kind: 'radio', options: salesAreas },
     { key: 'customerLevel', label: '信用等级', kind: 'choice', options: coded(creditLevels) },
     { key: 'userId', label: '客户名称', kind: 'choice', options: customers, nameKey: 'companyName' },
     {

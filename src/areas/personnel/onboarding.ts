@@ -1,5 +1,6 @@
 import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
+import { entered } from '@/common/json'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
 import { eitherOf, inSentence } from './remarks'
@@ -66,7 +67,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         { label: '申请事由', value: 'applyReason' },
         { label: '姓名', value: 'employeeName' },
         { label: '性别', value: ({ gender }) => genders[gender] },
-        { label: '年龄', value: ({ age }) => Number(age) && `${age}岁` },
+        { label: '年龄', value: ({ age }) => (entered(age) ? `${age}岁` : undefined) },
         { label: '有无试用期', value: ({ hasProbation }) => (String(hasProbation) === '1' ? '有' : '无') },
         {
           label: '工作经历',

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { dictionary, optionsFrom } from '@/api/lookups'
 import { getList, send } from '@/api/requests'
+import { entered } from '@/common/json'
 import { isNone, type AnyField, type Check } from '@/components/fields/fields'
 import type { Id, Page, Shown } from '@/documents/shapes'
 
@@ -65,8 +66,8 @@ async function loadPlan(month: string): Promise<Plan> {
         factoryId: id,
         factoryName: shortName,
         productCodeUpcase,
-        tankerNum: found?.tankerNum || '',
-        tonpackageNum: found?.tonpackageNum || '',
+        tankerNum: entered(found?.tankerNum),
+        tonpackageNum: entered(found?.tonpackageNum),
       }
     }),
   )
