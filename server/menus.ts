@@ -31,7 +31,7 @@ const catalogue: Category[] = [
       [8, '印章', 'seal', 'seal/seal', '申请使用公司印章'],
       [9, '请示报签', 'report', 'requestReport/index', '向公司请示事项并会签'],
       [10, '证照外借', 'license', 'licenseBorrow/index', '申请借用营业执照等证照'],
-      [11, '固定资产', 'equipment', 'fixedproperty/index', '申请采购固定资产'],
+      [11, '固定资产', 'purchase', 'fixedproperty/index', '申请采购固定资产'],
       [12, '设备领用', 'equipment', 'equipmentApplication/index', '申请领用办公设备'],
     ],
   },
@@ -41,7 +41,7 @@ const catalogue: Category[] = [
       [21, '培训申请', 'training', 'training/index', '申请参加或组织培训'],
       [22, '保密协议', 'contract', 'confidentialAgreement/index', '申请签订保密协议'],
       [23, '辞职申请', 'staff', 'resignation/index', '提交辞职申请'],
-      [24, '离职交接', 'staff', 'departure/index', '办理离职前的工作交接'],
+      [24, '离职交接', 'order', 'departure/index', '办理离职前的工作交接'],
     ],
   },
   {
@@ -59,10 +59,10 @@ const catalogue: Category[] = [
     name: '绩效目标',
     menus: [
       [41, '个人绩效目标', 'target', 'pbc/personal', '查看公司、部门、团队和个人的年度目标'],
-      [42, '绩效目标查询', 'target', 'pbc/review', '查询部门、团队和个人的绩效目标'],
-      [43, '绩效结果', 'target', 'pbc/result', '查看年度绩效结果和等级'],
-      [44, '员工互评', 'staff', 'pbc/mutualEvaluation', '为同事打分'],
-      [45, '员工自评', 'staff', 'pbc/selfEvaluation', '填写奋斗精神自评表'],
+      [42, '绩效目标查询', 'order', 'pbc/review', '查询部门、团队和个人的绩效目标'],
+      [43, '绩效结果', 'credit', 'pbc/result', '查看年度绩效结果和等级'],
+      [44, '员工互评', 'customer', 'pbc/mutualEvaluation', '为同事打分'],
+      [45, '员工自评', 'report', 'pbc/selfEvaluation', '填写奋斗精神自评表'],
     ],
   },
   {
@@ -72,12 +72,12 @@ const catalogue: Category[] = [
       [51, '费用报销', 'expense', 'cost/index', '查看全部报销单并推送付款'],
       [52, '发票管理', 'invoice', 'myreportpayment/myinvoice', '管理公司收到的发票'],
       [53, '收款', 'payment', 'payment/payment', '登记客户回款'],
-      [54, '付款', 'payment', 'settlement/payment', '按采购合同申请付款'],
+      [54, '付款', 'loan', 'settlement/payment', '按采购合同申请付款'],
       [55, '资金日报', 'funds', 'funds/dailyReport', '查看各公司每日资金情况'],
       [56, '待开发票', 'invoice', 'pendingInvoicing/index', '为已签收未开票的订单开票'],
-      [57, '待开票统计', 'invoice', 'invoice/pending', '查看待开票的吨数和金额'],
-      [58, '已开票统计', 'invoice', 'invoice/already', '查看已开票的吨数和金额'],
-      [59, '工程开票', 'invoice', 'engineeringInvoicing/index', '申请工程项目开票'],
+      [57, '待开票统计', 'sales', 'invoice/pending', '查看待开票的吨数和金额'],
+      [58, '已开票统计', 'order', 'invoice/already', '查看已开票的吨数和金额'],
+      [59, '工程开票', 'project', 'engineeringInvoicing/index', '申请工程项目开票'],
     ],
   },
   {
@@ -86,7 +86,7 @@ const catalogue: Category[] = [
     menus: [
       [61, '客户管理', 'customer', 'customer/customer', '维护客户资料和收货地址'],
       [62, '信用评价', 'credit', 'customer/demandPayment', '跟进客户欠款和催款方案'],
-      [63, '客户信用评价', 'credit', 'customer/creditEvaluation', '查看全部客户的信用等级和欠款'],
+      [63, '客户信用评价', 'safety', 'customer/creditEvaluation', '查看全部客户的信用等级和欠款'],
       [64, '日报', 'report', 'visit/list', '记录客户拜访并查看团队日报'],
       [65, '销售合同', 'contract', 'salesContract/index', '查看销售合同和审核进度'],
       [66, '订单统计', 'sales', 'salesContract/statistics', '按合同统计发货量'],
@@ -114,7 +114,7 @@ const catalogue: Category[] = [
     menus: [
       [91, '项目周报', 'project', 'engineering/index', '填写和查看工程项目周报', 'director'],
       [92, '试验日报', 'trial', 'testsunreport/index', '填写和查看试验日报', 'director'],
-      [93, '垃圾脱酸', 'trial', 'wastecastacid/index', '记录垃圾焚烧脱酸试验'],
+      [93, '垃圾脱酸', 'quality', 'wastecastacid/index', '记录垃圾焚烧脱酸试验'],
       [98, '开票申请', 'invoice', 'engineeringInvoicing/index', '申请工程项目开票'],
     ],
   },
@@ -124,7 +124,7 @@ const catalogue: Category[] = [
     menus: [
       [101, '订单管理', 'logistics', 'logistics/logistics', '分配、发货和确认签收订单'],
       [102, '中转', 'stock', 'inventory/transfer', '登记中转入库'],
-      [103, '调拨出库', 'stock', 'inventory/outbound', '登记调拨出库'],
+      [103, '调拨出库', 'goods', 'inventory/outbound', '登记调拨出库'],
     ],
   },
   {
@@ -149,12 +149,12 @@ const catalogue: Category[] = [
     roles: ['factory'],
     menus: [
       [131, '原料检测', 'quality', 'rawmaterialtesting/index', '记录原料检测结果'],
-      [132, '成品检测', 'quality', 'finishedproduct/index', '记录成品检测结果'],
+      [132, '成品检测', 'trial', 'finishedproduct/index', '记录成品检测结果'],
       [133, '入库管理', 'stock', 'rawmaterialreceiving/index', '登记原料入库'],
       [134, '入库检测分析', 'quality', 'Inventoryanalysis/index', '按供应商分析入库质量'],
       [135, '年度入库分析', 'stock', 'factoryend/index', '按工厂和月份分析入库量'],
       [136, '价格趋势', 'price', 'priceTrend/index', '记录和比较生石灰报价'],
-      [137, '价格图表', 'price', 'priceTrend/trendChart', '按供应商和工厂查看全年报价'],
+      [137, '价格图表', 'sales', 'priceTrend/trendChart', '按供应商和工厂查看全年报价'],
     ],
   },
 ]
