@@ -3,6 +3,7 @@ import { send } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import { creditShortage } from '@/business/credit/creditRequest'
+import { isSame } from '@/common/options'
 import { openSheet } from '@/documents/sheet'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { confirmOn, front } from '@/host'
@@ -155,7 +156,7 @@ function write(order: NewOrder) {
   })
   return {
     ...{ carNumber, carType, carStandard, orderType, productId, sendCategory, freightType, sourceCode: 1 },
-    programId: Number(orderType) === 2 ? programId : '',
+    programId: isSame(orderType, 2) ? programId : '',
     ...at('one'),
     remark: order.oneRemark,
     ...(hasTwoStops(order) && { ...at('two'), twoRemark: order.twoRemark }),
@@ -207,7 +208,7 @@ export const newOrder: Page<NewOrder> = {
           kind: 'choice',
           required: '请选择项目',
           placeholder: '研发订单必须选择所属项目',
-          when: ({ orderType }) => String(orderType) === '2',
+          when: ({ orderType }) => isSame(orderType, 2),
           options: () =>
             optionsFrom('datamanager/program/orderProgramList', 'id', 'name', { pageNum: 1, pageSize: 1000 }),
         },

@@ -1,6 +1,7 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
 import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -94,7 +95,7 @@ const page = (
   actions: [
     {
       label: '确认收货',
-      when: ({ receiveFlag }: Receipt) => receiveFlag !== '1',
+      when: ({ receiveFlag }: Receipt) => !isSame(receiveFlag, 1),
       question: '是否确认签收?',
       run,
       done: '收货成功',
@@ -156,7 +157,7 @@ export function countedReceipt(known: Known): Page<Receipt> {
     }
   }
   return page(
-    known.receiveFlag === '1' ? load : undefined, // until then the server has nothing to tell
+    isSame(known.receiveFlag, 1) ? load : undefined, // until then the server has nothing to tell
     [
       {
         rows: [

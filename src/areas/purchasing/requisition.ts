@@ -3,9 +3,10 @@ import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
 import { entered } from '@/common/json'
 import { sum } from '@/common/money'
+import { isSame } from '@/common/options'
 import { settings } from '@/common/settings'
 import { getStorage, setStorage } from '@/device/storage'
-import { isNone } from '@/components/fields/fields'
+import { valuesIn, isNone } from '@/components/fields/fields'
 import { asAny, canEdit, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Option, Row, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
@@ -75,7 +76,7 @@ const openedKey = 'applyDetailNow'
 /** The row as it was when tapped, also after a reload. Opened from elsewhere a requisition has none. */
 export function rowOf(id: Id): ListRow | undefined {
   const row = listed.get(String(id)) ?? getStorage<ListRow>(openedKey)
-  return row && String(row.applyId) === String(id) ? row : undefined
+  return row && isSame(row.applyId, id) ? row : undefined
 }
 /** And as it is by now, unless the list is too long to tell. */
 async function rowNow({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
@@ -83,7 +84,7 @@ async function rowNow({ id, programId, applyContent }: Requisition): Promise<Par
   if (!tapped) return {}
   const query = { pageNum: 1, pageSize: 100, handle: 0, programId, applyName: applyContent }
   const newest = await getList<ListRow>(listPath, query).catch(() => [])
-  const row = newest.find(({ applyId }) => String(applyId) === String(id)) ?? tapped
+  const row = newest.find(({ applyId }) => isSame(applyId, id)) ?? tapped
   listed.set(String(id), row)
   setStorage(openedKey, row)
   return row
@@ -160,7 +161,7 @@ async function importFields(doc: Requisition) {
     showToast('请选择项目')
     throw new Error('An import belongs to a project')
   }
-  const project = (await projects()).find(({ value }) => String(value) === String(programId))
+  const project = (await projects()).find(({ value }) => isSame(value, programId))
   const parentId = (project?.record as Project | undefined)?.programCategoryId
   const query = { parentId, pageNum: 1, pageSize: 1000 }
   const kinds = isFilePurchase(doc)
@@ -169,10 +170,10 @@ async function importFields(doc: Requisition) {
   return {
     programCategoryId: applyCategoryId,
     programId,
-    categoryId: productCategoryId.split(',')[0],
+    categoryId: valuesIn(productCategoryId)[0],
     classType: isFilePurchase(doc)
       ? 'Project'
-      : (kinds.find(({ id }) => String(id) === String(applyCategoryId))?.importType ?? ''),
+      : (kinds.find(({ id }) => isSame(id, applyCategoryId))?.importType ?? ''),
   }
 }
 
