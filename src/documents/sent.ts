@@ -13,7 +13,7 @@ export interface Sent {
   by: string
   /** The records that were there before it, the newest first; missing when that couldn't be learnt. */
   before?: Id[]
-  /** What its own record said before it, where there was one. */
+  /** What the record said before it, where there was one. */
   seen?: Facts
 }
 

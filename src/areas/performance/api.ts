@@ -1,7 +1,6 @@
 import { get, getList, send } from '@/api/requests'
 import { Failure, quietClient } from '@/common/request'
 import type { Id, Option } from '@/common/options'
-import { Failure, quietClient } from '@/common/request'
 import type { PbcTargetRow } from './changeLog'
 
 export interface SignImage {

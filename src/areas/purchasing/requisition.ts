@@ -110,8 +110,8 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
 
 const isFilePurchase = ({ applyCategoryId }: Pick<Requisition, 'applyCategoryId'>) =>
   String(applyCategoryId) === settings.filePurchase
-const isInFiles = (doc: Requisition) => isFilePurchase(doc) || String(doc.applyProductType) === '1'
-const isListed = (doc: Requisition) => !isFilePurchase(doc) && String(doc.applyProductType) === '0'
+const isInFiles = (doc: Requisition) => isFilePurchase(doc) || isSame(doc.applyProductType, 1)
+const isListed = (doc: Requisition) => !isFilePurchase(doc) && isSame(doc.applyProductType, 0)
 
 /** Either lines or files count, as was chosen last. */
 export function write(doc: Requisition, draft: boolean) {
