@@ -40,6 +40,9 @@ export function refuse(message: string, code?: number): never {
 
 export const api = new Hono()
 
+/** What drivers' screens ask for. The rest is the staff's. */
+const haulage = /^(trans|common|logout|app\/(login|sysUser)|datamanager\/version)\b/
+
 let findSession: (token: string) => User | undefined = () => undefined
 export function authenticateWith(find: typeof findSession): void {
   findSession = find
@@ -66,6 +69,7 @@ export function route(method: Method, path: string, handler: Handler, options: R
       const user = findSession(token)
       if (!user && !options.open) refuse('登录已失效，请重新登录', 401)
       if (user?.status === 1 && !options.open && !options.disabled) refuse('您的账户已被禁用', 401)
+      if (user?.userType === '02' && !haulage.test(path)) refuse('您没有该权限')
       const { body, files } = await readBody(context)
       const reply = await handler({
         user: user as User,
@@ -119,8 +123,13 @@ async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>>
 }
 
 /** One page of a list, in the form that paged tables are answered with. */
-export function page<T>(rows: T[], query: Record<string, string>): { rows: T[]; total: number } {
+export function page<T, Shown = T>(
+  rows: T[],
+  query: Record<string, string>,
+  view?: (row: T) => Shown,
+): { rows: Shown[]; total: number } {
   const size = Number(query.pageSize) || 10
   const from = ((Number(query.pageNum) || 1) - 1) * size
-  return { rows: rows.slice(from, from + size), total: rows.length }
+  const onPage = rows.slice(from, from + size)
+  return { rows: view ? onPage.map(row => view(row)) : (onPage as unknown as Shown[]), total: rows.length }
 }

@@ -1,30 +1,23 @@
-import { companies } from '../company'
-import { dictionary } from '../dictionaries'
-import { documentsOf } from '../documents'
+import { companyName } from '../company'
+import { labelOf } from '../dictionaries'
+import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
-import { customers } from './tables'
+import { customers, nameOf } from './tables'
 
 // The documents that the ledger reads: they count once they are approved.
 
-export const nameOf = (id: unknown) => customers.get(id)?.companyname
 const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
 
 export const salesContracts: DocumentKind = {
   flowType: 'salesContract',
   path: 'salescontract',
-  requests: { list: 'GET listforapp' },
+  requests: 'read',
   title: 'name',
   adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
   status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
   files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
-  list: {
-    of: 'all',
-    answer: 'whole',
-    suits: (row, { supplierId, contractNo }) =>
-      (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
-  },
   view: answer => {
     const customer = customers.get(answer.customerId)
     return {
@@ -33,8 +26,7 @@ export const salesContracts: DocumentKind = {
       contractName: answer.name,
       companyName: customer?.companyname,
       supplierName: customer?.companyname,
-      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === customer?.salesArea)
-        ?.dictLabel,
+      salesArea: labelOf('sales_area', customer?.salesArea),
       salesManager: withPost('销售总监')[0]?.nickName,
       /** Filed are the contracts whose signed copy has come back. */
       archiveStatus: answer.status === 3 && answer.signedKeys ? 1 : 0,
@@ -52,29 +44,34 @@ export const receiveContracts: DocumentKind = {
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 
-export const salesContractNumbered = (contractNo: unknown) =>
+const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
+/** Asked for by a seller, issued once it is approved. */
 export const salesInvoices: DocumentKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
-  title: 'invoiceNo',
-  adds: { addTime: 'time' },
-  // 2 approved and not yet issued, 3 issued, 4 voided.
+  requests: 'read',
+  title: 'customerName',
+  adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
-  files: { fileList: 'fileKey' },
   list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
   view: answer => ({
     ...answer,
-    companyName: nameOf(answer.customerId),
-    invoiceStatus: answer.voided ? 4 : answer.invoiceStatus,
+    customerName: nameOf(answer.customerId),
+    invoiceNo: answer.invoiceDate ? `2432${String(answer.id).padStart(6, '0')}` : '',
   }),
 }
+/** Which deliveries an invoice is for. */
+export const linesOf = ({ fields }: Document) =>
+  (fields.lines ?? []) as { deliveryId: number; tons: number }[]
 
 export const receipts: DocumentKind = {
   flowType: 'companyReceive',
   path: 'companyReceive',
+  title: 'companyname',
   requests: { submit: 'POST addReceiveMoney', resubmit: 'PUT' },
+  holds: { receiveMoney: 'number', receiveDetail: 'rows' },
   adds: { statusStr: 'stateName' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },
@@ -87,16 +84,14 @@ export const receipts: DocumentKind = {
     },
   },
   view: answer => {
-    const natures = dictionary('payment_nature')
     const whole: Fields = {
       ...answer,
       companyname: nameOf(answer.payUserId),
       payCompanyname: nameOf(answer.payUserId),
       subCompanyName: nameOf(answer.userId),
-      deptName: companies.find(({ id }) => String(id) === String(answer.deptId))?.name,
+      deptName: companyName(answer.deptId),
       programName: salesContractNumbered(answer.contractCode)?.fields.name,
-      paymentNatureStr: natures.find(({ dictValue }) => dictValue === String(answer.paymentNature))
-        ?.dictLabel,
+      paymentNatureStr: labelOf('payment_nature', answer.paymentNature),
     }
     const { receiveDetail, receiptLog, fileList, ...companyReceive } = whole
     // Lists read its fields, the detail and the approver's card find them under a name of their own.

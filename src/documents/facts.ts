@@ -96,3 +96,6 @@ export const isNewer = (id: Id, than: Id) => {
   const [one, other] = [String(id), String(than)]
   return one.length === other.length ? one > other : one.length > other.length
 }
+/** Sorts records by their ids, the newest first. */
+export const byNewest = ({ id: one = '' }: { id?: Id }, { id: other = '' }: { id?: Id }) =>
+  isNewer(other, one) ? 1 : -1

@@ -7,8 +7,8 @@ import { askAgain, type Attempt, type Memory, type Submission } from '@/composab
 import { showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, labelOf, type AnyPage, type AnyRow } from './rows'
-import { factsOfStored, findSent, newestOf, type Sent } from './sent'
-import { change as settle, intoLines, withoutBlanks } from './writing'
+import { factsOfStored, findSent, identify, storedBefore, type Sent } from './sent'
+import { change as settle, intoLines, linesOf, withoutBlanks } from './writing'
 
 /** The document that is being written. */
 interface Paper {
@@ -56,10 +56,13 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   let isExact = false
   /** Somebody decides on it by now, or has: it is only read. */
   const isClosed = ref(false)
+  const whyClosed = ref('')
   function look(record: AnyDoc) {
     base = factsOfStored(page, record)
     isExact = true
-    isClosed.value = !!page.closed?.(record)
+    const closed = page.closed?.(record)
+    isClosed.value = !!closed
+    whyClosed.value = typeof closed === 'string' ? closed : '已提交审批，现在不能修改'
   }
 
   // --- Kept on the device
@@ -98,7 +101,9 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
     if (isClosed.value || (await hasArrived(draft))) return kept?.forget()
     const keys = Object.keys(draft.writing)
     const facts = factsOf(rows, doc, keys)
-    const isChanged = draft.base && differences(facts, draft.base).some(key => keys.includes(key))
+    const others = differences(facts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
+    const isChanged =
+      draft.base && differences(facts, draft.base).some(key => keys.includes(key) && others.includes(key))
     const question = {
       message: '这条记录之后有过修改。要恢复您上次未保存的内容吗？',
       confirmText: '恢复',
@@ -107,9 +112,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
     if (isChanged && !(await screen.confirm(question))) return
     brought = draft.brought ?? {}
     attempt = draft.attempt
-    const entered = enteredIn(draft)
+    const [stored, entered] = [{ ...doc }, enteredIn(draft)]
     settle(rows, doc, doc, entered)
     Object.assign(doc, entered)
+    identifyLines(stored)
     // What the server has is no longer unsaved.
     if (!differences(facts, factsOf(rows, doc, keys), true).length)
       return attempt ? undefined : kept?.forget()
@@ -169,15 +175,18 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   /** What a save of this document needs beside its request; `by` names its button. */
   function saving(by: string): Partial<Submission> {
-    const before = newest() // while the user reads the question
+    const before = listed() // while the user reads the question
     return {
       memory,
       again: known => again(known as Sent | undefined, by),
       allowed: isAsSeen,
-      known: async (): Promise<Sent> => ({ doc: sent(), by, newest: await before }),
+      known: async (): Promise<Sent> => ({
+        ...{ doc: sent(), by, before: await before },
+        seen: storedId() && isExact ? base : undefined,
+      }),
     }
   }
-  const newest = async () => (storedId() ? undefined : newestOf(page, doc))
+  const listed = async () => (storedId() ? undefined : storedBefore(page, doc))
 
   /** What a colleague has changed meanwhile isn't overwritten without a word, and nothing is sent that can't be saved. */
   async function isAsSeen(): Promise<boolean> {
@@ -192,14 +201,16 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       id = doc.id = undefined
       return true
     }
+    identifyLines(now)
     look(now)
     if (isClosed.value) {
       forget()
       Object.assign(doc, now)
-      showToast('已提交审批，现在不能修改')
+      showToast(whyClosed.value)
       return false
     }
-    const changed = seen ? differences(factsOfStored(page, now), seen, true) : []
+    const others = differences(base, factsOfStored(page, doc), true)
+    const changed = seen ? differences(base, seen, true).filter(key => others.includes(key)) : []
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
     const names = rows.filter(row => row.key && changed.includes(row.key))
@@ -213,7 +224,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   /** Whether to send once more what had no reply; what is found is gone on with under its id. */
   async function again(was: Sent | undefined, by: string): Promise<boolean | 'done'> {
-    const now = was?.doc && (await findSent(page, was, storedId(), isExact ? base : undefined).catch(report))
+    const now = was?.doc && (await findSent(page, was, storedId()).catch(report))
     if (now === 'none') return true
     if (!now) return screen.confirm(askAgain)
     const isAll = !differences(factsOf(rows, was!.doc), factsOf(rows, doc), true).length
@@ -230,15 +241,35 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
     }
     return (await screen.confirm(question)) || 'done'
   }
-  /** The server has the document, though no reply had told. Lines that stand as they were sent have got ids there. */
+  /** The server has the document, though no reply had told. */
   function adopt(record: AnyDoc, was: Sent) {
     doc.id = record.id as unknown
-    for (const row of rows.filter(isLines)) {
-      const [mine, theirs] = [doc, was.doc].map(one => factsOf([row], one))
-      if (record[row.key]?.length && !differences(mine!, theirs!, true).length)
-        doc[row.key] = record[row.key] as unknown
-    }
+    identifyLines(record, was.doc)
     look(record)
+  }
+  /** New lines have got ids there; answers the lines that only the server has. */
+  const identifyLines = (record: AnyDoc, was?: AnyDoc) =>
+    rows
+      .filter(isLines)
+      .flatMap(row => identify(row, linesOf(doc, row), linesOf(record, row), was && linesOf(was, row)))
+
+  // --- Lines that the server stores one by one
+
+  const lineSaving = (line: AnyDoc): Partial<Submission> => ({
+    async again() {
+      if (line.id) return true // it becomes the same once more
+      const now = storedId() && (await page.load?.(String(storedId())))
+      const isSure = now && !identifyLines(now).length
+      return line.id ? 'done' : isSure || screen.confirm(askAgain)
+    },
+  })
+  /** One of these has been saved or removed: so much of the record has changed by the user's own hand. */
+  async function lineSaved(key: string): Promise<void> {
+    const now = page.load && (await page.load(String(storedId())).catch(report))
+    if (!now || !base) return void (isExact = false)
+    base = { ...base, [key]: factsOf(rows, now)[key] ?? '' }
+    if (differences(factsOf(rows, doc), base, true).length) keep()
+    else forget()
   }
 
   // --- Saved by itself
@@ -263,7 +294,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       if (isClosed.value) return
     }
     const writing = sent()
-    const known: Sent = { doc: writing, by: '', newest: await newest() }
+    const known: Sent = { doc: writing, by: '', before: await listed() }
     memory?.write('', { known })
     try {
       const answer = await autosave!.run(writing)
@@ -292,7 +323,8 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   }
 
   return {
-    ...{ isClosed, isRestored, look, keep, forget, restore, sent, saving, saveBySelf },
+    ...{ isClosed, whyClosed, isRestored, look, keep, forget, restore, sent, saving },
+    ...{ lineSaving, lineSaved, saveBySelf },
     keptAs: kept?.name,
     /** What this field's entry has filled in. */
     brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),

@@ -55,7 +55,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     ...{ doc, rows, id, own, isTouched },
     name: isForm && !given.writes ? name : undefined,
   })
-  const { isClosed, isRestored } = draft
+  const { isClosed, whyClosed, isRestored } = draft
   const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
   /** Changes with a new beginning, so that choices which a new document has made already are made again. */
@@ -118,7 +118,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
     }
   }
-  const failing = (needs?: string[]) => problems(page.sections, doc, needs)
+  const failing = (needs?: string[], line?: AnyDoc) => problems(page.sections, doc, needs, line)
   /** What is entered in one field may settle another, which is no longer asked for. */
   function unmarkSettled() {
     const still = failing()
@@ -180,14 +180,14 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   /** Counts the saves that a check has stopped. */
   const stops = ref(0)
   /** Marks what is wrong and tells the first of it; true where nothing is. */
-  function isFree(wrong: Problem[]): boolean {
+  function isFree(wrong: Problem[], missing?: string): boolean {
     errors.clear()
     wrong.forEach(mark)
     const [first] = wrong
     if (!first) return true
     stops.value++
-    const isAboutMany = wrong.filter(({ isMissing }) => isMissing).length > 1
-    showToast((isAboutMany && page.missing) || told(first), undefined, 2000)
+    const empty = wrong.filter(({ isMissing }) => isMissing).length
+    showToast((empty && missing) || (empty > 1 && page.missing) || told(first), undefined, 2000)
     return false
   }
   const isComplete = (needs?: string[]) => isFree(failing(needs))
@@ -196,20 +196,23 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   /** Files still on their way are waited for, but not for a save that something else will stop. */
   async function isReady(action: AnyAction, target: AnyDoc): Promise<boolean> {
     await Promise.all(filling)
-    const wrong = () => failing(action.needs).filter(one => target === doc || one.target === target)
+    const wrong = () =>
+      target === doc
+        ? failing(action.needs)
+        : failing(action.needs, target).filter(one => one.target === target)
     if (files.own.value.length) {
       const others = wrong().filter(({ isFile }) => !isFile)
       if (others.length) return isFree(others)
       if (!(await files.arrived())) return false
     }
-    return isFree(wrong())
+    return isFree(wrong(), action.missing)
   }
 
   // --- Acting
 
   async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     if (isWritten.value && !(await isReady(action, target))) return false
-    if (target !== doc) return {}
+    if (target !== doc) return isForm && linesWith(rows, doc, target) ? draft.lineSaving(target) : {}
     await draft.settled()
     const list = action.leave ?? page.leave
     const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)
@@ -233,8 +236,10 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   /** Runs a button at the foot, among the rows or on a line. */
   async function act(action: AnyAction, target: AnyDoc = doc): Promise<void> {
+    const lines = linesWith(rows, doc, target)
     const isDone = await actions.act(action, target)
-    if (!action.done || target !== doc || !isWritten.value) return
+    if (!action.done || !isWritten.value) return
+    if (target !== doc) return void (isDone && lines && (await draft.lineSaved(lines)))
     if (!isDone) return void (isTouched.value && draft.keep())
     draft.forget()
     given.entered?.({})
@@ -266,6 +271,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       isBusy,
       isRestored,
       isClosed,
+      whyClosed,
       startAnew,
       round,
       isComplete,

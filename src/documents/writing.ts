@@ -144,14 +144,17 @@ export interface Problem {
 /** The problem for someone who doesn't see its field. */
 export const told = ({ line = '', sentence }: Problem) => line + sentence
 
-/** What a document still lacks, from top to bottom; of `needs` alone, if told. */
-export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[]): Problem[] {
+/**
+ * What a document still lacks, from top to bottom; of `needs` alone, if told. Blank lines lack nothing, but for one
+ * that is saved by itself.
+ */
+export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], saved?: AnyDoc): Problem[] {
   return sections
     .filter(section => isSeen(section, doc))
-    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs)))
+    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs, saved)))
 }
 
-function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]): Problem[] {
+function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], saved?: AnyDoc): Problem[] {
   if (!isSeen(row, doc)) return []
   if (isCustom(row)) {
     const failing = needs ? undefined : row.checks?.(doc).find(([holds]) => !holds)
@@ -165,7 +168,7 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[]):
   }
 
   const lines = linesOf(doc, row)
-  const written = comesAndGoes(row) ? lines.filter(line => !isBlank(row, line)) : lines
+  const written = comesAndGoes(row) ? lines.filter(line => line === saved || !isBlank(row, line)) : lines
   const label = from(row.label, doc) ?? ''
   const required = from(row.required, doc)
   const needsOne = required && !written.length

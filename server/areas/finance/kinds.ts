@@ -1,9 +1,10 @@
-import { companies, programs } from '../../company'
+import { companyName, programs } from '../../company'
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
-import { customers } from '../../ledger/tables'
+import { nameOf } from '../../ledger/tables'
 import { contractNumbered } from '../../purchases'
+import { recordIn } from '../../sent'
 
 const nameOfProgram = (programId: unknown) =>
   programs.find(({ id }) => String(id) === String(programId))?.programName
@@ -17,8 +18,9 @@ const invoicing: DocumentKind = {
   flowType: 'otherInvoice',
   path: 'otherinvoice',
   requests: { submit: 'POST', resubmit: 'PUT' },
-  isDraft: sent => Number((sent.otherInvoice as Fields).auditStatus) === 0,
-  take: sent => ({ ...(sent.otherInvoice as Fields), detailList: sent.detailList }),
+  isDraft: ({ otherInvoice }) => Number(recordIn(otherInvoice).auditStatus) === 0,
+  take: ({ otherInvoice, detailList }) => ({ ...recordIn(otherInvoice), detailList }),
+  holds: { detailList: 'rows' },
   title: 'reason',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
   list: { filter: 'programId' },
@@ -26,7 +28,7 @@ const invoicing: DocumentKind = {
     const lines = detailList as InvoiceLine[]
     const invoice: Fields = {
       ...answer,
-      companyName: customers.get(answer.userId)?.companyname,
+      companyName: nameOf(answer.userId),
       programName: nameOfProgram(answer.programId),
       invoiceMoney: Number(lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0).toFixed(2)),
     }
@@ -41,6 +43,7 @@ const loans: DocumentKind = {
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: sent => Number(sent.auditStatus) === 0,
   title: 'purpose',
+  holds: { loanMoney: 'number' },
   adds: { loanBy: 'applicant', deptName: 'department', statusStr: 'stateName', flowId: 'flowId' },
   files: { fileList: 'fileKey' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
@@ -61,6 +64,7 @@ export const paymentRequests: DocumentKind = {
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: ({ auditStatus }) => auditStatus === null,
   title: 'contractNo',
+  holds: { applyMoney: 'number' },
   adds: { createBy: 'applicant', processExecutionId: 'flowId' },
   files: { applyFile: 'applyFileKey' },
   status: { codes: { draft: 0, review: 1, rejected: 2, approved: 4, withdrawn: 0 } },
@@ -78,7 +82,7 @@ export const paymentRequests: DocumentKind = {
         Number(answer.status)
       ],
       contractId: id,
-      signName: companies.find(company => String(company.id) === String(fields.signId))?.name,
+      signName: companyName(fields.signId),
       contractName: fields.contractName,
       supplierName: fields.supplierName,
     }

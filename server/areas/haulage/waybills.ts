@@ -6,6 +6,7 @@ import { truckKinds } from '../../ledger/orders'
 import { round } from '../../ledger/standing'
 import { customers, deliveries, productOf, type Delivery } from '../../ledger/tables'
 import { users, withPost, type User } from '../../people'
+import { listIn } from '../../sent'
 import { latestFirst } from '../../store'
 import { destinationOf, factoryOf, pointIn, roadBetween, speed, wayBetween, type Point } from './places'
 import { invitations, isDriver, nameOf, papersOf, tellUser, vehicles } from './tables'
@@ -61,9 +62,9 @@ function loadOf(delivery: Delivery, own?: Point): Fields {
 }
 
 route('GET', 'trans/order/list', ({ query }) => {
-  const { rows, total } = page(deliveries.filter(isLoad).sort(latestFirst('addTime')), query)
+  const loads = deliveries.filter(isLoad).sort(latestFirst('addTime'))
   const own = pointIn(query.posiLongitude, query.posiLatitude)
-  return { rows: rows.map(each => loadOf(each, own)), total }
+  return page(loads, query, each => loadOf(each, own))
 })
 const openLoad = (id: unknown) => {
   const delivery = deliveries.get(id)
@@ -176,8 +177,7 @@ route('GET', 'trans/order/deliveryList', ({ user, query }) => {
   const found = waybillsOf(user).filter(
     delivery => !query.orderStatus || String(statusOf(delivery)) === query.orderStatus,
   )
-  const { rows, total } = page(found.sort(latestFirst('updateTime')), query)
-  return { rows: rows.map(viewOf), total }
+  return page(found.sort(latestFirst('updateTime')), query, viewOf)
 })
 route('GET', 'trans/order/deliveryInfo', ({ user, query }) => ({ data: viewOf(mine(user, query.invoiceId)) }))
 
@@ -193,13 +193,7 @@ route('PUT', 'trans/order/cancelOrder', ({ user, body }) => {
 route('PUT', 'trans/order/uploadPound', ({ user, body }) => {
   const { id, status, sendSlips } = mine(user, body.id)
   if (status !== 301) refuse('只有运输中的运单可以上传磅单')
-  let sent: unknown
-  try {
-    sent = JSON.parse(String(body.deliveryUrl))
-  } catch {
-    refuse('磅单格式有误')
-  }
-  const added = Array.isArray(sent) ? sent.map(String) : []
+  const added = listIn(body.deliveryUrl).map(String)
   const isStored = (address: string) =>
     !address.includes(',') && URL.canParse(address) && fileOf(new URL(address).searchParams.get('fileKey'))
   if (!added.length || !added.every(isStored)) refuse('请上传磅单')

@@ -1,40 +1,36 @@
 import { documentsOf, read, remove, write, type Document } from '../../documents'
-import { filesOf, keep } from '../../files'
+import { filesOf, keepSent } from '../../files'
 import { mayRead } from '../../flowRecords'
-import { flowOf, isFor, openTaskOf, withdraw } from '../../flows'
-import { page, refuse, route, type Call, type Fields } from '../../http'
+import { flowOf, ownTask, withdraw } from '../../flows'
+import { page, refuse, route, type Call } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole, type User } from '../../people'
 import { suppliersFor, suppliersNamed } from '../../purchases'
+import { recordIn, rowsIn } from '../../sent'
 import { importTypeOf } from './catalogue'
 import { isMember, membersOf, projectOf } from './projects'
 import { applyNoOf, dropTender, inviteOf, layPlan, stageOf } from './tender'
-
-interface Sent {
-  apply: Fields
-  files: { fileKey: string }[]
-  details: Fields[]
-  processType: string
-}
 
 export const requisition: DocumentKind = {
   flowType: 'apply',
   path: 'apply',
   requests: { submit: 'POST', resubmit: 'PUT' },
-  isDraft: sent => Number((sent as unknown as Sent).apply.distributeStatus) === 0,
-  take(sent) {
-    const { apply, files, details, processType } = sent as unknown as Sent
-    const { deptId, deptName, recommendSupplierIds, detailFile, ...fields } = apply
+  isDraft: ({ apply }) => Number(recordIn(apply).distributeStatus) === 0,
+  take({ apply, files, details, processType }) {
+    const { deptId, deptName, recommendSupplierIds, detailFile, ...fields } = recordIn(apply)
     return {
       ...fields,
       signId: deptId,
-      fileKeys: files.map(({ fileKey }) => fileKey).join(','),
+      fileKeys: rowsIn(files)
+        .map(({ fileKey }) => fileKey)
+        .join(','),
       details,
       processType,
       // The form knows no suppliers: those that approvers recommended stay.
       ...(recommendSupplierIds ? { recommendSupplierIds } : {}),
     }
   },
+  holds: { details: 'rows', planMoney: 'number' },
   title: 'applyContentStr',
   adds: {
     deptName: 'department',
@@ -107,8 +103,7 @@ route('GET', 'datamanager/execution/applyListNew', ({ user, query }) => {
         String(document.fields.applyContent).includes(applyName),
     )
     .reverse()
-  const { rows, total } = page(found, query)
-  return { rows: rows.map(rowOf), total }
+  return page(found, query, rowOf)
 })
 
 // --- One requisition
@@ -139,7 +134,7 @@ route('GET', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => {
 
 /** Until it is awarded, its owner may change a requisition; its approval and its tender then begin anew. */
 route('PUT', 'datamanager/apply', ({ user, body }: Call) => {
-  const { id } = (body as unknown as Sent).apply
+  const { id } = recordIn(body.apply)
   const document = requisitions.get(id) ?? refuse('请购单不存在')
   if (document.applicant !== user.id) refuse('只能操作本人的单据')
   if (document.state === 'approved') {
@@ -156,9 +151,7 @@ route('DELETE', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => remove(re
 route('POST', 'datamanager/apply/updateApply', ({ user, body }) => {
   const { id, planMoney, recommendSupplierIds, applyRemark } = body
   const document = requisitions.get(id) ?? refuse('请购单不存在')
-  const flow = flowOf('apply', id)
-  const task = flow && openTaskOf(flow)
-  if (!task || !isFor(task, user.nickName)) refuse('该任务已处理，请刷新后查看')
+  if (!ownTask(flowOf('apply', id), user)) refuse('该任务已处理，请刷新后查看')
   requisitions.change(id, { fields: { ...document.fields, planMoney, recommendSupplierIds, applyRemark } })
 })
 route('GET', 'datamanager/apply/getRecommendSupplier', ({ query }) =>
@@ -170,6 +163,6 @@ route('POST', 'datamanager/apply/uploadFile', async ({ body, files }) => {
   const [file] = files('file')
   if (!file?.name.endsWith('.xlsx')) refuse('请上传xlsx格式的明细')
   if (!body.classType || body.classType !== importTypeOf(body.programCategoryId)) refuse('明细类型不正确')
-  const { fileKey, fileName } = keep(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
+  const { fileKey, fileName } = await keepSent(file)
   return { data: { fileKey, fileName } }
 })

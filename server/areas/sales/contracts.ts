@@ -1,11 +1,11 @@
-import { documentsOf, read, type Document } from '../../documents'
+import { documentsOf, read } from '../../documents'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
 import { page, refuse, route } from '../../http'
 import { receiveContracts, salesContracts } from '../../ledger/kinds'
 import { grouped, sold } from '../../ledger/sales'
-import { total } from '../../ledger/standing'
-import { customers, type Delivery } from '../../ledger/tables'
+import { round, total } from '../../ledger/standing'
+import { nameOf, type Delivery } from '../../ledger/tables'
 import { hasRole } from '../../people'
 
 const contracts = documentsOf(salesContracts)
@@ -45,24 +45,37 @@ route('GET', 'datamanager/receivecontract/getReceiveContractById', ({ user, quer
   return { data: read(receiveContracts, contract) }
 })
 
-// --- What was ordered against contracts of a fixed quantity
+// --- What was ordered under a contract
 
-const ordersOf = ({ fields }: Document) => sold(({ contractNo }) => contractNo === fields.contractNo)
-const ordered = (orders: Delivery[]) => total(orders.map(({ buyCapacity }) => buyCapacity))
+const ordersUnder = (number: unknown) => sold(({ contractNo }) => contractNo === number)
+const ordered = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
 
+/** Of one customer. */
+route('GET', 'datamanager/salescontract/listforapp', ({ query: { supplierId, contractNo = '' } }) => ({
+  data: contracts
+    .filter(({ fields }) => String(fields.customerId) === supplierId)
+    .filter(({ fields }) => String(fields.contractNo).includes(contractNo.trim()))
+    .map(contract => ({
+      ...read(salesContracts, contract),
+      orderQuantity: ordered(ordersUnder(contract.fields.contractNo)),
+    }))
+    .reverse(),
+}))
+
+/** Contracts of a fixed quantity. */
 route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
   const { contractNo = '', companyName = '' } = query
   const rows = contracts
     .filter(({ state, fields }) => state === 'approved' && Number(fields.salesType) === 0)
     .map(contract => {
       const { customerId, amount, arriveDate, finishDate, ...fields } = contract.fields
-      const orders = ordersOf(contract)
+      const orders = ordersUnder(fields.contractNo)
       const units = new Set(orders.map(({ unitId }) => unitId).filter(id => id !== customerId))
       return {
         contractId: contract.id,
         contractNo: String(fields.contractNo),
-        companyName: customers.get(customerId)?.companyname ?? '',
-        otherName: [...units].map(id => customers.get(id)?.companyname).join('、'),
+        companyName: nameOf(customerId) ?? '',
+        otherName: [...units].map(nameOf).join('、'),
         arriveDate,
         finishDate,
         amount,
@@ -74,15 +87,14 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
 })
 
 route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
-  const orders = sold(({ contractNo }) => contractNo === query.contractNo)
   const months = grouped(
-    orders.sort((one, other) => other.addTime.localeCompare(one.addTime)),
+    ordersUnder(query.contractNo).sort((one, other) => other.addTime.localeCompare(one.addTime)),
     ({ addTime }) => addTime.slice(0, 7),
   )
   const shown = (order: Delivery) => ({
     orderId: order.id,
     orderSn: order.orderSn,
-    subCompanyName: customers.get(order.unitId)?.companyname,
+    subCompanyName: nameOf(order.unitId),
     confirmTime: order.addTime,
     buyCapacity: order.buyCapacity,
     sendNo: order.sendNo,

@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
-import { factories } from '../../company'
-import { dictionary } from '../../dictionaries'
-import { refuse, route, type Fields } from '../../http'
+import { factories, factoryName } from '../../company'
+import { labelOf } from '../../dictionaries'
+import { refuse, route } from '../../http'
 import { grouped, monthOf, shipped, tonsOf } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
 import { plans, productOf, products, type Plan } from '../../ledger/tables'
 import { rolesOf, users } from '../../people'
+import { rowsIn } from '../../sent'
 import { areaOf } from './team'
 
 /** From the 25th on the next month is planned. */
@@ -22,7 +23,6 @@ route('GET', `${path}/getAddFactory`, () => ({
   data: factories.map(({ id, name }) => ({ id, shortName: name, productCodeUpcases: codesOf(id) })),
 }))
 
-const factoryName = (id: number) => factories.find(factory => factory.id === id)?.name
 const sumOf = (rows: Plan[], key: 'tankerNum' | 'tonpackageNum') => total(rows.map(row => row[key]))
 
 /** A seller's own plan; for the staff of a factory the sum of all, by month, factory and product. */
@@ -77,7 +77,7 @@ route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
     return {
       id: first.id,
       planMonth: first.month,
-      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === area)?.dictLabel,
+      salesArea: labelOf('sales_area', area),
       productCodeUpcase: first.productCode,
       planNum: planned(group),
       planQoq: former ? round(((planned(group) - former) / former) * 100, 1) : 0,
@@ -94,9 +94,8 @@ const tons = (value: unknown): number => {
 /** The sender's plan for the month that is being planned, whole: lines that are not sent are gone. */
 route('POST', `${path}/batchAdd`, ({ user, body }) => {
   if (!rolesOf(user).some(({ roleKey }) => roleKey === 'sales_plan')) refuse('您无权填报销售计划')
-  const sent: Fields[] = Array.isArray(body) ? body : refuse('请至少填写一项销售计划数据')
   const month = planMonth()
-  const lines = sent.map(line => {
+  const lines = rowsIn(body).map(line => {
     const factoryId = Number(line.factoryId)
     const productCode = String(line.productCodeUpcase)
     if (!codesOf(factoryId).includes(productCode)) refuse('该工厂没有此剂种')

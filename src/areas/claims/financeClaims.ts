@@ -1,7 +1,8 @@
 import { getRows, path, send } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { DocumentKind } from '@/documents/shapes'
 import { open, showToast } from '@/host'
-import { claimed, expenseClaim, payeeOf, type ExpenseClaim } from './expenseClaim'
+import { claimed, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
 /** What finance can ask for, in its own words. */
 const states = ['暂存', '待审核', '通过', '拒绝', '撤回', '待付款', '已付款'].map((label, code) => ({
@@ -56,12 +57,12 @@ export const financeClaims: DocumentKind<Claim> = {
     actions: [
       {
         label: '付款',
-        when: ({ status }) => String(status) === '5',
+        when: ({ status }) => isSame(status, 5),
         run: ({ id }) => open('/pages/cost/info', { id }),
       },
       {
         label: '推送至金蝶',
-        when: ({ status, kingdeePaymentNo }) => String(status) === '6' && !kingdeePaymentNo,
+        when: ({ status, kingdeePaymentNo }) => isSame(status, 6) && !kingdeePaymentNo,
         question: '确认推送至金蝶吗？',
         run: ({ id }) =>
           send('POST datamanager/kingdee/push', { dataID: id, formId: 'AP_PAYBILL', type: 'FKDLX04_SYS' }),
@@ -82,8 +83,8 @@ export const financeClaims: DocumentKind<Claim> = {
         { label: '报销单位', value: 'companyName' },
         {
           label: '项目名称',
-          value: ({ programName, programNames }) => programName || programNames,
-          when: ({ type }) => type === '1',
+          value: claim => claim.programName || projectsOf(claim),
+          when: ({ type }) => isSame(type, 1),
         },
       ],
     },

@@ -1,19 +1,16 @@
 import { getSalesUserList } from '@/api/common'
-import { coded, customers, dictionary, regions, yesNo } from '@/api/lookups'
-import { get, path, send } from '@/api/requests'
+import { coded, customers, dictionary, yesNo } from '@/api/lookups'
+import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
+import { isSame } from '@/common/options'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
+import { byNewest } from '@/documents/facts'
 import { usagesIn, type Usage } from './customerInfo'
 import { genres, owners, products, sizes } from './customerCodes'
+import { districts, nameOf, type Place } from './places'
 
-interface Place {
-  provinceId: Id
-  cityId: Id
-  areaId: Id
-  addressName: string
-}
 interface Address extends Place {
   id?: Id
   address: string
@@ -37,6 +34,7 @@ interface Customer extends Place {
   salesId: Id
   salesName: string
   username: string
+  password?: string
   customerLevel: Id
   lineCreditCapacitySurplus?: number
   addressList: Address[]
@@ -73,7 +71,7 @@ async function load(id: string): Promise<Customer> {
   } as Customer
 }
 
-const isUnit = ({ userIdentity }: Customer) => Number(userIdentity) === 3
+const isUnit = ({ userIdentity }: Customer) => isSame(userIdentity, 3)
 const isParty = (doc: Customer) => !isUnit(doc)
 
 const sizeRules: Record<string, string> = {
@@ -86,9 +84,9 @@ const sizeRules: Record<string, string> = {
 /** Those who work under the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
   const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
-  const manager = salesmanager.filter(each => each.salesArea === salesArea).at(-1)
+  const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
   return sales
-    .filter(({ bossId }) => manager && bossId === manager.userId)
+    .filter(({ bossId }) => manager && isSame(bossId, manager.userId))
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
@@ -97,7 +95,7 @@ const district = {
   key: 'areaId',
   kind: 'choice',
   placeholder: '请选择省市区',
-  options: regions,
+  options: districts,
   nameKey: 'addressName',
 } as const
 
@@ -122,8 +120,10 @@ const phone = (key: 'mobile' | 'username', label: string, unitHint = ''): Field<
   required: isParty,
 })
 
-/** The customer as the server keeps it. A password goes out once, with a new account. */
-function record({ addressList, expandDto, ...doc }: Customer) {
+const withName = async (address: Address) => ({ ...address, addressName: await nameOf(address) })
+
+/** The customer as the server keeps it. An account that is there keeps its password. */
+async function record({ addressList, expandDto, ...doc }: Customer) {
   const { id, provinceId, cityId, areaId, userAccountId } = doc
   const keys = [
     'companyname', 'companyReferred', 'nickname', 'mobile', 'industryType', 'username', 'partnerUserId', 'salesArea',
@@ -140,14 +140,15 @@ function record({ addressList, expandDto, ...doc }: Customer) {
       ...Object.fromEntries(keys.map(key => [key, doc[key] ?? ''])),
       partnerUserId: doc.partnerUserId || 0,
       regionJson: JSON.stringify([provinceId, cityId, areaId]),
-      ...(id ? { id } : settings.initialCustomerPassword && { password: settings.initialCustomerPassword }),
+      ...(id && { id }),
+      password: id ? doc.password : settings.initialCustomerPassword || undefined,
     },
     userAccount: {
       initCreditCapacity: doc.initCreditCapacity ?? 0,
       ...{ lineCreditCapacity: 0, lineCreditTotal: 0, remainAmount: 0, repaymentNumber: 0, status: 0 },
       ...(id && { id: userAccountId }),
     },
-    addressList: addressList.map(address => ({
+    addressList: (await Promise.all(addressList.map(withName))).map(address => ({
       ...address,
       addressJson: [address.provinceId, address.cityId, address.areaId],
     })),
@@ -160,6 +161,25 @@ function record({ addressList, expandDto, ...doc }: Customer) {
     subUserIds: [],
   }
 }
+
+interface Party {
+  userId: Id
+  customerName: string
+  subUsers?: Party[]
+}
+/** One's own customers and their units, the newest first. */
+async function stored(): Promise<Partial<Customer>[]> {
+  const query = { pageNum: 1, pageSize: 1000 }
+  const parties = await getList<Party>('datamanager/customer/getUserListForAppByPage', query)
+  return parties
+    .flatMap(({ subUsers = [], ...party }) => [party, ...subUsers])
+    .map(({ userId, customerName }) => ({ id: userId, companyname: customerName }))
+    .sort(byNewest)
+}
+
+/** An address may have gone without the phone having been told. */
+const hasAddress = async (userId: Id, address: Id) =>
+  (await load(String(userId))).addressList.some(({ id }) => isSame(id, address))
 
 /** With an id its addresses can also be saved and deleted one by one. */
 export const customerForm = (userId?: Id): Page<Customer> => ({
@@ -237,6 +257,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
         {
           label: '剩余吨数',
           value: 'lineCreditCapacitySurplus',
+          kind: 'money',
           unit: '吨',
           when: doc => userId && isParty(doc),
         },
@@ -251,8 +272,13 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           required: doc => isUnit(doc) && '请填写完整的收货地址信息',
           addText: '新增地址',
           remove: {
+            needs: [],
             question: ({ id }) => (id ? '确定删除该收货地址吗？' : ''),
-            run: async ({ id }) => id && send(`DELETE ${path`datamanager/address/${id}`}`),
+            async run({ id }) {
+              if (id && (await hasAddress(userId!, id)))
+                await send(`DELETE ${path`datamanager/address/${id}`}`)
+            },
+            done: ({ id }) => (id ? '删除成功' : ''),
           },
           rows: [
             {
@@ -267,10 +293,11 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
             {
               label: '保存地址',
               when: () => userId,
+              missing: '请填写完整的收货地址',
               question: '确定保存该收货地址吗？',
               async run(address) {
                 const request = `${address.id ? 'PUT' : 'POST'} datamanager/address`
-                const added = await send<Id>(request, { ...address, userId })
+                const added = await send<Id>(request, { ...(await withName(address)), userId })
                 return { id: address.id ?? added }
               },
               done: '保存成功',
@@ -346,9 +373,10 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
     {
       label: '保 存',
       question: `是否确认${userId ? '修改' : '添加'}客户？`,
-      run: async doc => void (await send('POST datamanager/customer', record(doc))),
+      run: async doc => void (await send('POST datamanager/customer', await record(doc))),
       done: '保存成功',
     },
   ],
   leave: '/pages/customer/customer',
+  stored,
 })

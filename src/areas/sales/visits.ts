@@ -1,8 +1,11 @@
-import { dictionary, visited } from '@/api/lookups'
+import { visited } from '@/api/lookups'
 import { get, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import { lookUrl } from '@/composables/look'
+import { salesAreas } from '@/business/salesAreas'
+import { byNewest } from '@/documents/facts'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
 import { open } from '@/host'
@@ -32,7 +35,11 @@ export interface Visit {
 }
 
 const requests = 'datamanager/salesVisitor'
-export const isOwn = ({ userId }: Visit) => String(userId) === String(useSession().userInfo.userId)
+/** Rows of lists name their author, and not always by id. */
+export function isOwn({ userId, createBy }: Visit): boolean {
+  const user = useSession().userInfo
+  return userId ? isSame(userId, user.userId) : createBy === user.nickName
+}
 const today = () => formatDate(new Date(), 'YYYY-MM-DD')
 
 export const loadVisit = (id: Id) => get<Visit>(path`datamanager/salesVisitor/${id}`)
@@ -126,8 +133,7 @@ export const visitForm = (date?: string): Page<Visit> => ({
     },
   ],
   leave: '/pages/visit/list',
-  stored: async ({ visitTime }) =>
-    (await reportsIn(visitTime.slice(0, 7))).sort((one, other) => Number(other.id) - Number(one.id)),
+  stored: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
 })
 
 // --- Reading one
@@ -190,9 +196,9 @@ interface Roster {
 /** Managers of an area, each followed by their salespeople; those without any write no reports. */
 export function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string): Option[] {
   return salesmanager
-    .filter(({ salesArea }) => !area || salesArea === area)
+    .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {
-      const team = sales.filter(({ bossId }) => String(bossId) === String(manager.userId))
+      const team = sales.filter(({ bossId }) => isSame(bossId, manager.userId))
       return team.length ? [manager, ...team] : []
     })
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
@@ -207,7 +213,7 @@ export const visits: List<Visit> = {
     { label: '销售人员', value: 'createBy' },
   ],
   filters: [
-    { key: 'salesArea', label: '选择区域', kind: 'radio', options: () => dictionary('sales_area') },
+    { key: 'salesArea', label: '选择区域', kind: 'radio', options: salesAreas },
     {
       key: 'userId',
       label: '提交人',
