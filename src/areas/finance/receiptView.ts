@@ -66,6 +66,7 @@ const answer = (
 })
 
 export const receiptView: ApprovalView<ReviewedReceipt> = {
+  heading: 'companyname',
   load,
   sections: [
     {
