@@ -1,6 +1,7 @@
 import { factories } from '@/api/lookups'
 import { getList, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { factoryField, factoryTabs, nameIn, ownFactory } from './factory'
@@ -69,7 +70,7 @@ const planOf = (stored: Shift[] = []) => ({
 })
 
 const labels: Record<keyof Turn, string> = { name: '班次名称', startTime: '开始时间', endTime: '结束时间' }
-const isEdited = ({ id, factoryId }: ShiftPlan) => String(factoryId) === String(id)
+const isEdited = ({ id, factoryId }: ShiftPlan) => isSame(factoryId, id)
 
 const keys = Object.keys(labels) as (keyof Turn)[]
 const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())

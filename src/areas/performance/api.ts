@@ -1,4 +1,5 @@
 import { get, getList, send } from '@/api/requests'
+import { Failure, quietClient } from '@/common/request'
 import type { Id, Option } from '@/common/options'
 import type { PbcTargetRow } from './changeLog'
 
