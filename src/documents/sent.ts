@@ -1,4 +1,4 @@
-import type { Id } from '@/common/options'
+import { isSame, type Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import type { AnyLines, AnyPage } from './rows'
@@ -13,6 +13,8 @@ export interface Sent {
   by: string
   /** The records that were there before it, the newest first; missing when that couldn't be learnt. */
   before?: Id[]
+  /** What the record said before it, where there was one. */
+  seen?: Facts
 }
 
 /** Nobody waits long for a list that is only needed should the reply be lost. */
@@ -41,15 +43,10 @@ function isAdded({ isSent }: AnyPage, id: Id, before: Id[]): boolean {
 }
 
 /**
- * The record that the save has made or changed; "none" when it didn't arrive, nothing when that isn't clear. `id` and
- * `seen` are those of a record that was there before, as it was then.
+ * The record that the save has made or changed; "none" when it didn't arrive, nothing when that isn't clear. `id` is
+ * that of a record that was there before.
  */
-export async function findSent(
-  page: AnyPage,
-  sent: Sent,
-  id?: Id,
-  seen?: Facts,
-): Promise<AnyDoc | 'none' | undefined> {
+export async function findSent(page: AnyPage, sent: Sent, id?: Id): Promise<AnyDoc | 'none' | undefined> {
   const rows = rowsOf(page.sections)
   const facts = factsOf(rows, sent.doc)
   const isSent = (found: AnyDoc) => page.isSent?.(found, sent.doc) ?? agree(factsOf(rows, found), facts)
@@ -58,7 +55,7 @@ export async function findSent(
     const now = await page.load(String(id))
     if (page.isSent) return isSent(now) ? now : 'none'
     if (page.closed?.(now)) return now
-    if (seen && !differences(factsOfStored(page, now), seen, true).length) return 'none'
+    if (sent.seen && !differences(factsOfStored(page, now), sent.seen, true).length) return 'none'
     return isSent(now) ? now : undefined
   }
 
@@ -78,7 +75,7 @@ export async function findSent(
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)
-  const isKnown = (id: unknown) => lines.some(line => String(line.id) === String(id))
+  const isKnown = (id: unknown) => lines.some(line => isSame(line.id, id))
   const others = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
   const [fresh, former] = [lines.filter(isNew), sent.filter(isNew)]
   for (const [place, line] of fresh.entries()) {

@@ -258,7 +258,7 @@ export interface DocumentKind<Doc> {
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
-  write?: (doc: Doc, sending: { draft: boolean }) => object
+  write?: (doc: Doc, sending: { draft: boolean }) => object | Promise<object>
   list: List<Doc> & {
     /** The server can't be asked for documents of one state. */
     withoutStates?: boolean

@@ -132,10 +132,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   }
 
   /** The reply was lost, but not the save: nothing is left to be restored. */
-  async function hasArrived({ attempt: former, writing }: Draft): Promise<boolean> {
+  async function hasArrived({ attempt: former, writing, base: seen }: Draft): Promise<boolean> {
     const was = former?.known as Sent | undefined
-    if (!was?.doc || id) return false
-    const now = await findSent(page, was).catch(() => undefined)
+    if (!was?.doc || (id && !was.by)) return false
+    const now = await findSent(page, was, id, seen).catch(() => undefined)
     if (!now || now === 'none') return false
     if (differences(factsOf(rows, writing), factsOf(rows, was.doc)).length) return false
     if (was.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)
@@ -180,7 +180,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       memory,
       again: known => again(known as Sent | undefined, by),
       allowed: isAsSeen,
-      known: async (): Promise<Sent> => ({ doc: sent(), by, before: await before }),
+      known: async (): Promise<Sent> => ({
+        ...{ doc: sent(), by, before: await before },
+        seen: storedId() && isExact ? base : undefined,
+      }),
     }
   }
   const listed = async () => (storedId() ? undefined : storedBefore(page, doc))
@@ -221,7 +224,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   /** Whether to send once more what had no reply; what is found is gone on with under its id. */
   async function again(was: Sent | undefined, by: string): Promise<boolean | 'done'> {
-    const now = was?.doc && (await findSent(page, was, storedId(), isExact ? base : undefined).catch(report))
+    const now = was?.doc && (await findSent(page, was, storedId()).catch(report))
     if (now === 'none') return true
     if (!now) return screen.confirm(askAgain)
     const isAll = !differences(factsOf(rows, was!.doc), factsOf(rows, doc), true).length

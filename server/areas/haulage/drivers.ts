@@ -17,8 +17,7 @@ const viewOf = ({ ownerId, driverId, ...invitation }: Invitation) => ({
 
 route('GET', 'trans/carownerDriver/list', ({ user, query }) => {
   const own = invitations.filter(({ ownerId }) => ownerId === user.id).sort(latestFirst('createTime'))
-  const { rows, total } = page(own, query)
-  return { rows: rows.map(viewOf), total }
+  return page(own, query, viewOf)
 })
 route('GET', 'trans/carownerDriver/:id{[0-9]+}', ({ user, params }) => {
   const found = invitations.get(params.id)

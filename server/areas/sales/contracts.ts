@@ -5,7 +5,7 @@ import { page, refuse, route } from '../../http'
 import { receiveContracts, salesContracts } from '../../ledger/kinds'
 import { grouped, sold } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
-import { customers, type Delivery } from '../../ledger/tables'
+import { nameOf, type Delivery } from '../../ledger/tables'
 import { hasRole } from '../../people'
 
 const contracts = documentsOf(salesContracts)
@@ -74,8 +74,8 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
       return {
         contractId: contract.id,
         contractNo: String(fields.contractNo),
-        companyName: customers.get(customerId)?.companyname ?? '',
-        otherName: [...units].map(id => customers.get(id)?.companyname).join('、'),
+        companyName: nameOf(customerId) ?? '',
+        otherName: [...units].map(nameOf).join('、'),
         arriveDate,
         finishDate,
         amount,
@@ -94,7 +94,7 @@ route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
   const shown = (order: Delivery) => ({
     orderId: order.id,
     orderSn: order.orderSn,
-    subCompanyName: customers.get(order.unitId)?.companyname,
+    subCompanyName: nameOf(order.unitId),
     confirmTime: order.addTime,
     buyCapacity: order.buyCapacity,
     sendNo: order.sendNo,

@@ -4,6 +4,8 @@ import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
 import { levelOf, levelTag, toneOf } from '@/business/credit/levels'
+import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import { salesAreas } from '@/business/salesAreas'
 import type { Card, Filters, Id, List, Shown } from '@/documents/shapes'
 import { open } from '@/host'
@@ -32,7 +34,7 @@ const ranges = [
   { label: '100万以上', from: 100, to: 9999999999 },
 ]
 
-const isUnit = ({ userId, subUserId }: Debtor) => !!subUserId && String(subUserId) !== String(userId)
+const isUnit = ({ userId, subUserId }: Debtor) => !!subUserId && !isSame(subUserId, userId)
 const owes = ({ unReceiveMoney = 0 }: Debtor) => unReceiveMoney >= 0
 const tone = ({ customerLevel }: Debtor) => toneOf(customerLevel)
 
@@ -111,7 +113,7 @@ interface Arrears {
   status?: string
   detail?: { label: string; value: string }[]
 }
-const inWan = (yuan?: number) => (yuan ? formatNumber(yuan) : undefined)
+const inWan = (yuan?: number) => (Number(yuan) ? formatNumber(yuan) : undefined)
 const whole = { pageNum: 1, pageSize: 1000 }
 
 export const arrears: History<Arrears> = {
@@ -176,7 +178,7 @@ type Sum = {
 }[keyof Evaluation]
 const amount = (label: string, key: Sum): Shown<Evaluation> => ({
   label,
-  value: row => row[key] || undefined,
+  value: row => entered(row[key]) || undefined,
   kind: 'money',
 })
 

@@ -4,6 +4,7 @@ import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
+import { isSame } from '@/common/options'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
 import { byNewest } from '@/documents/facts'
 import { usagesIn, type Usage } from './customerInfo'
@@ -70,7 +71,7 @@ async function load(id: string): Promise<Customer> {
   } as Customer
 }
 
-const isUnit = ({ userIdentity }: Customer) => Number(userIdentity) === 3
+const isUnit = ({ userIdentity }: Customer) => isSame(userIdentity, 3)
 const isParty = (doc: Customer) => !isUnit(doc)
 
 const sizeRules: Record<string, string> = {
@@ -83,9 +84,9 @@ const sizeRules: Record<string, string> = {
 /** Those who work under the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
   const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
-  const manager = salesmanager.filter(each => String(each.salesArea) === String(salesArea)).at(-1)
+  const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
   return sales
-    .filter(({ bossId }) => manager && String(bossId) === String(manager.userId))
+    .filter(({ bossId }) => manager && isSame(bossId, manager.userId))
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
@@ -178,7 +179,7 @@ async function stored(): Promise<Partial<Customer>[]> {
 
 /** An address may have gone without the phone having been told. */
 const hasAddress = async (userId: Id, address: Id) =>
-  (await load(String(userId))).addressList.some(({ id }) => String(id) === String(address))
+  (await load(String(userId))).addressList.some(({ id }) => isSame(id, address))
 
 /** With an id its addresses can also be saved and deleted one by one. */
 export const customerForm = (userId?: Id): Page<Customer> => ({

@@ -1,5 +1,6 @@
 import { rememberedFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { Id, Option } from '@/documents/shapes'
 
 // Provinces with their cities and districts. Records name them by the ids that the server's list has for them; their
@@ -50,7 +51,7 @@ export const nameOf = async (place: Place) => place.addressName || nameIn(await 
 export async function districts(stored: Place): Promise<Option[]> {
   const all = await regions()
   const options = districtsIn(all)
-  const isOffered = options.some(({ value }) => String(value) === String(stored.areaId))
+  const isOffered = options.some(({ value }) => isSame(value, stored.areaId))
   const label = isOffered ? '' : nameIn(all, stored)
   return label ? [...options, { value: stored.areaId, label }] : options
 }

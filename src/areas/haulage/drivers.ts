@@ -1,5 +1,6 @@
 import { getRows, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
+import { isSame } from '@/common/options'
 import type { Id, List, Page, Tag } from '@/documents/shapes'
 import { getRecord } from './record'
 
@@ -85,7 +86,7 @@ export const invitation: Page<CarownerDriver> = {
         { value: ({ carownerName }) => `${carownerName},邀请您成为他的司机`, when: isOpen },
         {
           value: ({ carownerName, driverAgree }) =>
-            `您${Number(driverAgree) === 1 ? '已同意' : '已拒绝'}${carownerName}的邀请`,
+            `您${isSame(driverAgree, 1) ? '已同意' : '已拒绝'}${carownerName}的邀请`,
           when: ({ driverAgree }) => Number(driverAgree) > 0,
         },
       ],

@@ -1,4 +1,5 @@
 import { getRows } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -23,7 +24,7 @@ export const feeds = [
 ] as const
 
 function invitationIn({ messageType, jumpParams }: HaulageMessage): Id | undefined {
-  if (Number(messageType) !== 10) return
+  if (!isSame(messageType, 10)) return
   try {
     return (JSON.parse(jumpParams || '{}') as { id?: Id } | null)?.id
   } catch {

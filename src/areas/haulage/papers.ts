@@ -1,5 +1,6 @@
 import { get, send } from '@/api/requests'
 import { checkIdCard } from '@/common/checks'
+import { isSame } from '@/common/options'
 import { report } from '@/common/request'
 import { getStorage, setStorage } from '@/device/storage'
 import type { Id, Page, Section, Tag } from '@/documents/shapes'
@@ -178,7 +179,7 @@ const license: Section<Papers> = {
   ],
 }
 
-const isPassed = ({ certificationMark }: Papers) => Number(certificationMark) === 1
+const isPassed = ({ certificationMark }: Papers) => isSame(certificationMark, 1)
 const stateOf = ({ certificationMark }: Papers): Tag =>
   [
     { label: '未认证', tone: 'info' } as const,
@@ -204,7 +205,7 @@ export const papersOf = (role: Role): Page<Papers> => ({
           label: '未通过原因',
           value: 'certificationFailReason',
           tone: () => 'bad',
-          when: ({ certificationMark }) => Number(certificationMark) === 2,
+          when: ({ certificationMark }) => isSame(certificationMark, 2),
         },
       ],
     },

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { dictionary, optionsFrom } from '@/api/lookups'
 import { getList, send } from '@/api/requests'
 import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import { isNone, type AnyField, type Check } from '@/components/fields/fields'
 import type { Id, Page, Shown } from '@/documents/shapes'
 
@@ -60,7 +61,7 @@ async function loadPlan(month: string): Promise<Plan> {
   const lines = factories.flatMap(({ id, shortName, productCodeUpcases = [] }) =>
     productCodeUpcases.map((productCodeUpcase): PlanLine => {
       const found = stored.find(
-        row => String(row.factoryId) === String(id) && row.productCodeUpcase === productCodeUpcase,
+        row => isSame(row.factoryId, id) && row.productCodeUpcase === productCodeUpcase,
       )
       return {
         factoryId: id,
@@ -186,8 +187,8 @@ export const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
     { label: '生产中心', value: 'factoryName' },
     { label: '月份', value: monthOf },
     { label: '剂种', value: 'productCodeUpcase' },
-    { label: '罐车(吨)', value: ({ tankerNum }) => tankerNum || '-' },
-    { label: '吨包(吨)', value: ({ tonpackageNum }) => tonpackageNum || '-' },
+    { label: '罐车(吨)', value: ({ tankerNum }) => entered(tankerNum) || '-' },
+    { label: '吨包(吨)', value: ({ tonpackageNum }) => entered(tonpackageNum) || '-' },
   ],
   request: ({ planMonth, factoryId }) => getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),
 }

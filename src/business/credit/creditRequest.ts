@@ -2,6 +2,7 @@ import { get, send } from '@/api/requests'
 import { contractTypes, creditLevels, label, settlementTypes } from '@/common/codes'
 import { filesIn, type FileReference } from '@/common/files'
 import { currency } from '@/common/money'
+import { isSame } from '@/common/options'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
@@ -45,7 +46,7 @@ export const creditRows: Row<Credit>[] = [
   {
     label: '月使用量',
     value: ({ monthUsage }) => tons(monthUsage),
-    when: ({ basicType }) => Number(basicType) === 1,
+    when: ({ basicType }) => isSame(basicType, 1),
   },
   {
     label: '截止目前未回款吨数',
@@ -55,7 +56,7 @@ export const creditRows: Row<Credit>[] = [
   {
     label: '当前信用等级',
     value: ({ creditLevel }) => label(creditLevels, creditLevel),
-    tone: ({ creditLevel }) => (Number(creditLevel) === 4 ? 'wait' : 'plain'),
+    tone: ({ creditLevel }) => (isSame(creditLevel, 4) ? 'wait' : 'plain'),
     none: '-',
   },
 ]
@@ -124,8 +125,10 @@ const requests = [
 
 function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Page<Request> {
   const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
+  const { userName, subUserName } = credit
   return {
     title,
+    about: [subUserName || userName, productType === 1 ? '粉剂' : '粒剂'].join(' '),
     initial: () => credit,
     sections: [
       {
