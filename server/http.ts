@@ -80,7 +80,9 @@ export function route(method: Method, path: string, handler: Handler, options: R
         files,
         context,
       })
-      return context.json({ code: 200, msg: '操作成功', ...reply })
+      // Where there is nothing to list, the company's server sends no list.
+      const isNothing = Array.isArray(reply?.data) && !reply.data.length
+      return context.json({ code: 200, msg: '操作成功', ...reply, ...(isNothing && { data: undefined }) })
     } catch (failure) {
       if (failure instanceof Refusal) {
         const { code, message: msg } = failure

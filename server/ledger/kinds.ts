@@ -56,10 +56,10 @@ export const salesInvoices: DocumentKind = {
   adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
   list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
-  view: answer => ({
+  view: ({ id, ...answer }) => ({
     ...answer,
     customerName: nameOf(answer.customerId),
-    invoiceNo: answer.invoiceDate ? `2432${String(answer.id).padStart(6, '0')}` : '',
+    invoiceNo: answer.invoiceDate ? `2432${String(id).padStart(6, '0')}` : '',
   }),
 }
 /** Which deliveries an invoice is for. */

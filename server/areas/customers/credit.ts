@@ -76,7 +76,6 @@ route('GET', `${path}/listForApp`, ({ query }) => {
   return page(rows, query, ({ customer, party, standing: { level, unpaid } }) => {
     const last = receiptsOf(customer).at(-1)
     return {
-      id: customer.id,
       userId: party.id,
       subUserId: customer === party ? undefined : customer.id,
       companyName: customer.companyname,

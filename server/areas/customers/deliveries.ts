@@ -16,7 +16,6 @@ const invoicedOf = (bill?: Bill) => bill?.invoiced ?? 0
 
 /** A delivery in its customer's lists. */
 const shown = (delivery: Delivery, bill?: Bill) => ({
-  id: delivery.id,
   sendNo: delivery.sendNo,
   orderSn: delivery.orderSn,
   goodsName: productOf(delivery)?.productName,

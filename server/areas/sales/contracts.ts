@@ -51,14 +51,21 @@ const ordersUnder = (number: unknown) => sold(({ contractNo }) => contractNo ===
 const ordered = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
 
 /** Of one customer. */
-route('GET', 'datamanager/salescontract/listforapp', ({ query: { supplierId, contractNo = '' } }) => ({
+route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
   data: contracts
-    .filter(({ fields }) => String(fields.customerId) === supplierId)
-    .filter(({ fields }) => String(fields.contractNo).includes(contractNo.trim()))
-    .map(contract => ({
-      ...read(salesContracts, contract),
-      orderQuantity: ordered(ordersUnder(contract.fields.contractNo)),
-    }))
+    .filter(({ fields }) => String(fields.customerId) === query.supplierId)
+    .filter(({ fields }) => String(fields.contractNo).includes((query.contractNo ?? '').trim()))
+    .map(contract => {
+      const { salesType, contractNo, amount, contractMoney, price, arriveDate, createTime, fileList } = read(
+        salesContracts,
+        contract,
+      )
+      const orderQuantity = ordered(ordersUnder(contractNo))
+      return {
+        ...{ salesType, contractNo, amount, orderQuantity, contractMoney, price },
+        ...{ arriveDate, createTime, fileList },
+      }
+    })
     .reverse(),
 }))
 

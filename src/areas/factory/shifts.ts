@@ -1,17 +1,16 @@
-import { factories } from '@/api/lookups'
+import { factories, nameFrom } from '@/api/lookups'
 import { getList, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { isSame } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
-import { factoryField, factoryTabs, nameIn, ownFactory } from './factory'
+import { factoryField, factoryTabs, ownFactory } from './factory'
 import { clash, type Turn } from './overlap'
 
 /** Its times are moments of which only the time of day counts. */
 interface Shift {
   id?: Id
   factoryId: Id
-  factoryName?: string
   shiftName: string
   startTime: string
   endTime: string
@@ -27,16 +26,10 @@ export const shifts: List<Shift> = {
   tabs: factoryTabs,
   heading: ({ shiftName }) => shiftName || '-',
   rows: [
-    { label: '生产工厂', value: 'factoryName', none: '-' },
+    { label: '生产工厂', value: ({ factoryId }) => nameFrom(factories, factoryId), none: '-' },
     { label: '班次时间', value: ({ startTime, endTime }) => `${timeOf(startTime)}至${timeOf(endTime)}` },
   ],
-  async request(query) {
-    const [{ rows, total }, all] = await Promise.all([
-      getRows<Shift>(`${requests}/list`, query),
-      factories().catch(() => []),
-    ])
-    return { rows: rows.map(shift => ({ ...shift, factoryName: nameIn(all, shift.factoryId) })), total }
-  },
+  request: query => getRows<Shift>(`${requests}/list`, query),
   add: '/pages/shiftsetting/add',
   actions: [
     { label: '编辑', run: ({ factoryId }) => open('/pages/shiftsetting/add', { factoryId }), quiet: true },
