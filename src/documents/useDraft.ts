@@ -132,10 +132,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   }
 
   /** The reply was lost, but not the save: nothing is left to be restored. */
-  async function hasArrived({ attempt: former, writing, base: seen }: Draft): Promise<boolean> {
+  async function hasArrived({ attempt: former, writing }: Draft): Promise<boolean> {
     const was = former?.known as Sent | undefined
     if (!was?.doc || (id && !was.by)) return false
-    const now = await findSent(page, was, id, seen).catch(() => undefined)
+    const now = await findSent(page, was, id).catch(() => undefined)
     if (!now || now === 'none') return false
     if (differences(factsOf(rows, writing), factsOf(rows, was.doc)).length) return false
     if (was.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)

@@ -62,6 +62,7 @@ const usual = approvalView(expenseClaim)
 
 export const claimApproval: ApprovalView<ExpenseClaim> = {
   title: ({ type }) => titles[type] ?? '费用报销',
+  heading: 'title',
 
   load: usual.load as ApprovalView<ExpenseClaim>['load'],
 

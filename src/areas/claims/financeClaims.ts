@@ -31,6 +31,8 @@ export const financeClaims: DocumentKind<Claim> = {
     7: { is: 'approved', label: '未知状态', tone: 'plain' },
   },
   isOwn: () => false,
+  // Whoever's turn it is, its cards only say that it is under review.
+  read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
   detailRemoves: false,
   progressTab: undefined,
 

@@ -67,6 +67,7 @@ const answer = (
 })
 
 export const receiptView: ApprovalView<ReviewedReceipt> = {
+  heading: 'companyname',
   load,
   sections: [
     {

@@ -136,6 +136,7 @@ const fileRows: Row<Contract>[] = [
 ]
 
 export const purchaseContractView: ApprovalView<Contract> = {
+  heading: 'programName',
   load: async task => {
     const contract = task.variables as unknown as Contract
     return { ...contract, id: businessIdOf(task), applyIds: valuesIn(contract.applyIds) }
@@ -161,6 +162,7 @@ interface IndirectContract {
   otherFileList?: unknown
 }
 export const indirectContractView: ApprovalView<Contract> = {
+  heading: 'contractName',
   async load({ variables, submitAuditUser, createTime }) {
     const { contract, fileList, otherFileList } = variables as IndirectContract
     if (!contract) throw noDocument()

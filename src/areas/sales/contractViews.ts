@@ -77,6 +77,7 @@ const files: Row<SalesContract>[] = [
 const hasFiles = (given: unknown) => Array.isArray(given) && given.length > 0
 
 export const salesContractView: ApprovalView<SalesContract> = {
+  heading: 'supplierName',
   async load(task) {
     const { vroContract, vroStorages, otherVroStorages, signName } = await get<Reply>(
       path`datamanager/salescontract/${businessIdOf(task)}`,
