@@ -138,7 +138,7 @@ const factoryField: AnyField = {
   label: '选择生产中心',
   kind: 'choice',
   placeholder: '全部生产中心',
-  options: () => optionsFrom('datamanager/factory/getAllList', 'id', 'name'),
+  options: () => optionsFrom('datamanager/factory/getAllList', 'id', ['shortName', 'name']),
 }
 const areaField: AnyField = {
   key: 'salesArea',
