@@ -1,6 +1,6 @@
 import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
-import { levelOf, toneOf } from '@/business/credit/levels'
+import { levelTag } from '@/business/credit/levels'
 import type { Id, Page } from '@/documents/shapes'
 import { genres, owners, products, sizes } from './customerCodes'
 
@@ -88,9 +88,8 @@ export const customerInfo: Page<CustomerInfo> = {
         { label: '下单账号', value: 'username', none: '-' },
         {
           label: '客户等级',
-          value: ({ customerLevel }) => levelOf(customerLevel)?.short,
+          value: ({ customerLevel }) => levelTag(customerLevel),
           kind: 'tag',
-          tone: ({ customerLevel }) => toneOf(customerLevel),
           when: isParty,
         },
         {
