@@ -2,6 +2,7 @@ import { getSalesUserList } from '@/api/common'
 import { coded, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
+import { noDocument } from '@/common/request'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
@@ -56,7 +57,7 @@ interface Reply {
 }
 async function load(id: string): Promise<Customer> {
   const reply = await get<Reply>(path`datamanager/customer/${id}`)
-  if (!reply.user) throw new Error(`The server has no customer ${id}`)
+  if (!reply.user) throw noDocument()
   const usages = usagesIn(reply.expandDto)
   return {
     ...reply.userAccount,

@@ -34,6 +34,7 @@ export interface PlanLine {
   factoryId: Id
   factoryName: string
   productCodeUpcase: string
+  /** Tons as they are typed, or as they were stored. */
   tankerNum: Id
   tonpackageNum: Id
 }
@@ -65,8 +66,8 @@ async function loadPlan(month: string): Promise<Plan> {
         factoryId: id,
         factoryName: shortName,
         productCodeUpcase,
-        tankerNum: found?.tankerNum || '',
-        tonpackageNum: found?.tonpackageNum || '',
+        tankerNum: String(found?.tankerNum || ''),
+        tonpackageNum: String(found?.tonpackageNum || ''),
       }
     }),
   )
@@ -113,8 +114,6 @@ export const planPage = (table: object): Page<Plan> => ({
     },
   ],
   leave: '/pages/index/index',
-  // Sent twice it is the same plan.
-  stored: async () => [],
 })
 
 // --- Reading plans
@@ -136,7 +135,7 @@ const factoryField: AnyField = {
   label: '选择生产中心',
   kind: 'choice',
   placeholder: '全部生产中心',
-  options: () => optionsFrom('datamanager/factory/getAllList', 'id', 'name'),
+  options: () => optionsFrom('datamanager/factory/getAllList', 'id', 'shortName'),
 }
 const areaField: AnyField = {
   key: 'salesArea',

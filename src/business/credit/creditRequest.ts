@@ -71,7 +71,8 @@ interface Goods {
 }
 
 /** Why an order isn't covered, with the two ways out: `openSheet(creditShortage({ userId, … }))`. */
-export function creditShortage({ userId, productId, productName }: Goods): Page<Credit> {
+export function creditShortage(goods: Goods): Page<Credit> {
+  const { userId, productId, productName } = goods
   const productType = productTypeOf(productName)
   return {
     title: '信用量不足无法下单',
@@ -83,12 +84,12 @@ export function creditShortage({ userId, productId, productName }: Goods): Page<
         when: ({ basicType }) => Number(basicType ?? 1) === 1,
         quiet: true,
         closes: true,
-        run: credit => openSheet(creditRequest(credit, productType, 1)),
+        run: credit => openSheet(creditRequest(credit, goods, 1)),
       },
       {
         label: '申请信用量',
         closes: true,
-        run: credit => openSheet(creditRequest(credit, productType, 0)),
+        run: credit => openSheet(creditRequest(credit, goods, 0)),
       },
     ],
   }
@@ -122,10 +123,11 @@ const requests = [
   },
 ]
 
-function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Page<Request> {
+function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1): Page<Request> {
   const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
   return {
     title,
+    about: `${credit.subUserName || credit.userName} ${productName}`,
     initial: () => credit,
     sections: [
       {
@@ -162,7 +164,7 @@ function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Pa
         run: ({ creditLevel, userId, subUserId, monthUsage, quantity, remark }) =>
           send('POST datamanager/userAccountExpand/addAudit', {
             ...{ creditLevel, userId, subUserId, monthUsage, quantity: Number(quantity), remark },
-            ...{ productType, editType, auditStatus: 1 },
+            ...{ productType: productTypeOf(productName), editType, auditStatus: 1 },
           }),
         done: '申请已提交',
       },
