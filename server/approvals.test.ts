@@ -56,7 +56,7 @@ test('a document goes from its draft through both approvers', async () => {
   await pass('赵磊', await taskOf('赵磊'))
   expect(await status(draft)).toBe('2')
   expect(await steps(draft)).toEqual(['赵磊1', '周明1', '林晓0'])
-  expect((await ask('林晓', 'GET message/detail/list')).rows[0]!.msgContent).toContain('已通过')
+  expect((await ask('林晓', 'GET message/detail/list')).rows[0]!.msgContent).toContain('已通过：领打印纸两箱')
 })
 
 test('a rejected document goes back to the chosen node, or to its applicant, who sends it again', async () => {

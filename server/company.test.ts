@@ -92,6 +92,25 @@ test('people choose their functions among those of their own work', async () => 
   expect(now).not.toContain('资金日报')
 })
 
+test('drivers get what their own screens ask for, and staff change what they have a tile for', async () => {
+  const [driver, staff] = [await signIn('马强'), await signIn('林晓')]
+  const codes = (token: string, requests: string[]) =>
+    Promise.all(requests.map(async request => (await ask(token, request)).code))
+  expect(await codes(driver, ['GET app/sysUser/getUserInfo', 'GET trans/order/list'])).toEqual([200, 200])
+  const staffs = [
+    'GET app/addressBook/list',
+    'GET datamanager/customer/listforapp',
+    'GET message/detail/list',
+  ]
+  expect(await codes(driver, staffs)).toEqual([500, 500, 500])
+  const changes = [
+    'POST datamanager/customer',
+    'POST datamanager/collectionPlanReply',
+    'POST datamanager/trial',
+  ]
+  for (const change of changes) expect((await ask(staff, change)).msg).toBe('请先在菜单设置中添加该功能')
+})
+
 test('an uploaded file is found by its key and opens without a session, never as a page', async () => {
   const token = await signIn('林晓')
   const form = new FormData()

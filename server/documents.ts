@@ -16,6 +16,7 @@ import { refuse, type Fields } from './http'
 import { usualCodes, type DocumentKind, type Fact } from './kind'
 import { opinionsOn } from './opinions'
 import { users, type User } from './people'
+import { shaped } from './sent'
 import { table, type Row } from './store'
 
 export interface Document extends Row {
@@ -88,7 +89,11 @@ export function register(kind: DocumentKind): void {
       const document = documents.get(id)
       return document && read(kind, document)
     },
-    title: (id: unknown) => String(documents.get(id)?.fields[kind.title ?? ''] ?? ''),
+    title(id: unknown) {
+      const document = documents.get(id)
+      if (!document || !kind.title) return ''
+      return String(document.fields[kind.title] ?? read(kind, document)[kind.title] ?? '')
+    },
     settle(id: unknown, state: State) {
       const document = documents.change(id, { state, settleTime: now() })
       if (document) kind.settled?.(document, state)
@@ -110,17 +115,15 @@ const editable: State[] = ['draft', 'rejected', 'withdrawn']
 
 /** Keeps what was written, as a draft or on its way into approval. */
 export function write(kind: DocumentKind, user: User, sent: Fields, submitted: boolean): Document {
-  const { id, ...fields } = kind.take?.(sent) ?? sent
+  const { id, ...given } = kind.take?.(sent) ?? sent
   const documents = documentsOf(kind)
-  let document: Document
-  if (id) {
-    document = ownDocument(kind, id, user)
-    if (!editable.includes(document.state)) refuse('单据已提交审批，不能修改')
-    documents.change(id, { state: 'draft', fields: { ...document.fields, ...fields } })
-    reopen(flowTypeOf(kind, document), id)
-  } else {
-    document = documents.add({ applicant: user.id, state: 'draft', createTime: now(), fields })
-  }
+  const former = id ? ownDocument(kind, id, user) : undefined
+  if (former && !editable.includes(former.state)) refuse('单据已提交审批，不能修改')
+  const fields = shaped({ ...former?.fields, ...given }, kind.holds)
+  if (former) reopen(flowTypeOf(kind, former), id)
+  const document = former
+    ? documents.change(id, { state: 'draft', fields })!
+    : documents.add({ applicant: user.id, state: 'draft', createTime: now(), fields })
   if (submitted) start(flowTypeOf(kind, document), document.id, user)
   return document
 }

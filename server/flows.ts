@@ -144,7 +144,7 @@ export function copy(taskId: unknown, user: User, to: string): void {
   const { flow, task } = taskFor(taskId, user)
   for (const name of existing(to).split(',')) {
     tasks.add({ flowId: flow.id, node: task.node, assignee: name, state: 'copied', time: now() })
-    tell(name, `${user.nickName}向您抄送了${nameOf(flow)}`, flow)
+    inform(name, `${user.nickName}向您抄送了${nameOf(flow)}`, flow)
   }
 }
 
@@ -252,7 +252,7 @@ function goOn(flow: Flow, next: NextNode | undefined): void {
 
 function arrive(flow: Flow, node: string, assignee: string): void {
   tasks.add({ flowId: flow.id, node, assignee, state: 'waiting', time: now() })
-  for (const name of assignee.split(',')) tell(name, `${nameOf(flow)}待您审批`, flow)
+  for (const name of assignee.split(',')) inform(name, `${nameOf(flow)}待您审批`, flow)
 }
 
 function decide(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
@@ -267,7 +267,13 @@ function settle(flow: Flow, state: State): void {
   flows.change(flow.id, { state })
   subjectOf(flow)?.settle(flow.businessId, state)
   const outcome = outcomes[state]
-  if (outcome) tell(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
+  if (outcome) inform(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
+}
+
+/** With what the document is about: one person may have several of a kind. */
+function inform(nickName: string, text: string, flow: Flow): void {
+  const subject = subjectOf(flow)?.title(flow.businessId)
+  tell(nickName, subject ? `${text}：${subject}` : text, flow)
 }
 
 function closeOpenTask(flow: Flow): void {

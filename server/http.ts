@@ -40,6 +40,9 @@ export function refuse(message: string, code?: number): never {
 
 export const api = new Hono()
 
+/** What drivers' screens ask for. The rest is the staff's. */
+const haulage = /^(trans|common|logout|app\/(login|sysUser)|datamanager\/version)\b/
+
 let findSession: (token: string) => User | undefined = () => undefined
 export function authenticateWith(find: typeof findSession): void {
   findSession = find
@@ -66,6 +69,7 @@ export function route(method: Method, path: string, handler: Handler, options: R
       const user = findSession(token)
       if (!user && !options.open) refuse('登录已失效，请重新登录', 401)
       if (user?.status === 1 && !options.open && !options.disabled) refuse('您的账户已被禁用', 401)
+      if (user?.userType === '02' && !haulage.test(path)) refuse('您没有该权限')
       const { body, files } = await readBody(context)
       const reply = await handler({
         user: user as User,

@@ -2,6 +2,7 @@ import type { Document } from './documents'
 import type { State } from './flows'
 import type { Fields } from './http'
 import type { User } from './people'
+import type { Shape } from './sent'
 
 /** All that is particular to a kind of document. Whatever a row leaves out goes the usual way. */
 export interface DocumentKind {
@@ -17,6 +18,8 @@ export interface DocumentKind {
   isDraft?: (sent: Fields) => boolean
   /** The document's own fields within what is sent, where they lie deeper; `id` among them. */
   take?: (sent: Fields) => Fields
+  /** Its lists of rows, and what is reckoned with. */
+  holds?: Shape
   /** The field that names a document to people. */
   title?: string
   /** What the server adds to the document's own fields, under the names that this kind has for it. */

@@ -1,3 +1,4 @@
+import { refuse } from './http'
 import { hasRole, type Role, type User } from './people'
 
 /** Tiles of one kind. They belong to the work of these roles: anyone else has to ask for them. */
@@ -191,3 +192,8 @@ export function catalogueFor(user: User) {
 }
 
 export const menusOf = (user: User) => catalogueFor(user).filter(menu => menu.userMenuId)
+
+/** Records are changed on a screen by those who have its tile. */
+export function mustHaveTile(user: User, path: string): void {
+  if (!menusOf(user).some(menu => menu.path === `/pages/${path}`)) refuse('请先在菜单设置中添加该功能')
+}

@@ -1,5 +1,6 @@
 import { page, refuse, route, type Fields, type Reply } from './http'
 import type { User } from './people'
+import { shaped, type Shape } from './sent'
 import type { Row, Table } from './store'
 
 /** Records that nobody approves: they are listed, read, added, changed and deleted below one path. */
@@ -12,6 +13,8 @@ interface Records<T extends Row> {
   filters?: Record<string, true | ((row: T, value: string, user: User) => boolean)>
   /** rows and total, or all rows at once, as data. */
   answer?: 'rows' | 'whole'
+  /** What its fields must be. */
+  holds?: Shape
   /** From what is sent to what is kept. */
   take?: (sent: Fields, user: User, former?: T) => Fields
   /** What is answered. */
@@ -23,7 +26,10 @@ interface Records<T extends Row> {
 export function serveRecords<T extends Row>(records: Records<T>): void {
   const { path, table, list = 'list', filters = {}, answer, mayChange } = records
   const view = records.view ?? ((row: T) => row as unknown as Fields)
-  const take = records.take ?? ((sent: Fields) => sent)
+  const take = (sent: Fields, user: User, former?: T) => {
+    const { id: _, ...fields } = shaped(sent, records.holds)
+    return records.take?.(fields, user, former) ?? fields
+  }
   const get = (id: unknown) => table.get(id) ?? refuse('记录不存在')
 
   route('GET', `${path}/${list}`, ({ user, query }): Reply => {
@@ -42,14 +48,12 @@ export function serveRecords<T extends Row>(records: Records<T>): void {
   route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => ({ data: view(get(params.id), user) }))
   route('POST', path, ({ user, body }) => {
     mayChange?.(user)
-    const { id: _, ...fields } = take(body, user)
-    return { data: table.add(fields as Omit<T, 'id'>).id }
+    return { data: table.add(take(body, user) as Omit<T, 'id'>).id }
   })
   route('PUT', path, ({ user, body }) => {
     const row = get(body.id)
     mayChange?.(user, row)
-    const { id: _, ...fields } = take(body, user, row)
-    table.change(row.id, fields as Partial<T>)
+    table.change(row.id, take(body, user, row) as Partial<T>)
   })
   route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => {
     const row = get(params.id)

@@ -139,7 +139,7 @@ test('a travel claim: from the journey to its last approval', async ({ app }) =>
   await expect(row(page, name)).toContainText('已通过')
 })
 
-test('invoices go up together with their subject, and can be read at once', async ({ app }) => {
+test('invoices go up together with their subject, none twice, and can be read at once', async ({ app }) => {
   const page = await app.as('林晓')
   await openTile(page, '我的发票')
   await expect(page.getByRole('button', { name: '点击上传' })).toBeHidden()
@@ -151,7 +151,12 @@ test('invoices go up together with their subject, and can be read at once', asyn
     'base64',
   )
   const file = (name: string) => ({ name, mimeType: 'image/png', buffer: picture })
+  await page.route('**/employeeUpload', route => route.fetch().then(() => route.abort()), { times: 1 })
   await (await chooser).setFiles([file('午餐.png'), file('晚餐.png')])
+  await tap(page, '重试')
+  await expect(page.getByText('上次上传没有收到答复')).toBeVisible()
+  await tap(page, '取消')
+  await tap(page, '删除午餐.png')
   await expect(page.getByText('上传成功')).toBeVisible()
   await expect(row(page, '客户来访用餐')).toHaveCount(2)
   await row(page, '客户来访用餐').first().click()

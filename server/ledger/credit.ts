@@ -46,9 +46,12 @@ export const creditRequests: DocumentKind = {
   flowType: 'userAccountExpand',
   otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
   path: 'userAccountExpand',
+  title: 'userName',
   requests: { submit: 'POST addAudit' },
+  holds: { quantity: 'number' },
   list: { of: 'all', filter: 'userId' },
-  view: answer => ({
+  // Whoever decides on it sees the customer's level of today.
+  view: ({ creditLevel, ...answer }) => ({
     ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),
     ...answer,
     companyName: nameOf(answer.userId),

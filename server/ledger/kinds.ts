@@ -1,6 +1,6 @@
 import { companies } from '../company'
 import { dictionary } from '../dictionaries'
-import { documentsOf } from '../documents'
+import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
@@ -14,17 +14,11 @@ const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted
 export const salesContracts: DocumentKind = {
   flowType: 'salesContract',
   path: 'salescontract',
-  requests: { list: 'GET listforapp' },
+  requests: 'read',
   title: 'name',
   adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
   status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
   files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
-  list: {
-    of: 'all',
-    answer: 'whole',
-    suits: (row, { supplierId, contractNo }) =>
-      (!supplierId || String(row.customerId) === supplierId) && holds(row.contractNo, contractNo),
-  },
   view: answer => {
     const customer = customers.get(answer.customerId)
     return {
@@ -55,26 +49,31 @@ export const receiveContracts: DocumentKind = {
 export const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
+/** Asked for by a seller, issued once it is approved. */
 export const salesInvoices: DocumentKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
-  title: 'invoiceNo',
-  adds: { addTime: 'time' },
-  // 2 approved and not yet issued, 3 issued, 4 voided.
+  requests: 'read',
+  title: 'customerName',
+  adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
-  files: { fileList: 'fileKey' },
   list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
   view: answer => ({
     ...answer,
-    companyName: nameOf(answer.customerId),
-    invoiceStatus: answer.voided ? 4 : answer.invoiceStatus,
+    customerName: nameOf(answer.customerId),
+    invoiceNo: answer.invoiceDate ? `2432${String(answer.id).padStart(6, '0')}` : '',
   }),
 }
+/** Which deliveries an invoice is for. */
+export const linesOf = ({ fields }: Document) =>
+  (fields.lines ?? []) as { deliveryId: number; tons: number }[]
 
 export const receipts: DocumentKind = {
   flowType: 'companyReceive',
   path: 'companyReceive',
+  title: 'companyname',
   requests: { submit: 'POST addReceiveMoney', resubmit: 'PUT' },
+  holds: { receiveMoney: 'number', receiveDetail: 'rows' },
   adds: { statusStr: 'stateName' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },

@@ -4,6 +4,7 @@ import { layApproved } from '../documents'
 import { nextId } from '../store'
 import { byNickName, withPost } from '../people'
 import { placeOf } from '../regions'
+import { invoiceFor } from './invoices'
 import { receipts, salesContracts, salesInvoices } from './kinds'
 import { addresses, customers, deliveries, products, type Customer, type OrderStatus } from './tables'
 
@@ -208,17 +209,9 @@ export function layLedger(): void {
         each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > wait,
       )
       for (const delivery of invoiced) {
-        const { confirmQuantity: tons = 0, price, id } = delivery
-        layApproved(salesInvoices, clerk, dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD'), {
-          customerId: customer.id,
-          contractNo,
-          invoiceNo: `2432${String(id).padStart(6, '0')}`,
-          invoiceDate: dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD'),
-          price,
-          quantity: tons,
-          invoiceMoney: Number((tons * price).toFixed(2)),
-          lines: [{ deliveryId: id, tons }],
-        })
+        const day = dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD')
+        const load = { delivery, tons: delivery.confirmQuantity ?? 0, invoiced: 0 }
+        layApproved(salesInvoices, clerk, day, invoiceFor([load]))
       }
       for (const delivery of invoiced.slice(0, invoiced.length - late)) {
         const { confirmQuantity: tons = 0, price } = delivery

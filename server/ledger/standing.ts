@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { documentsOf, type Document } from '../documents'
-import { receipts, salesContracts, salesInvoices } from './kinds'
+import { linesOf, receipts, salesContracts, salesInvoices } from './kinds'
 import { customers, deliveriesOf, productOf, unitsOf, type Delivery, type ProductType } from './tables'
 
 interface Scope {
@@ -33,6 +33,7 @@ export interface Standing {
   /** Tons a month, and for how many months the contract lets them owe. */
   usage: number
   months: number
+  /** Of whoever signs and pays: the same for each of its units, and whatever product is looked at. */
   level: 1 | 2 | 3 | 4
   /** 1000 to 0, 250 for each level. */
   score: number
@@ -53,7 +54,6 @@ function approvedBy(until: string, path: string, key: string, id?: number): Docu
   return of(String(id)).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
 }
 const field = ({ fields }: Document, key: string) => fields[key] as string | number | undefined
-const is = (value: unknown, id: number | undefined) => String(value) === String(id)
 
 /** Trial goods, gifts and the like aren't sold; transfers are, unless they stay in the company. */
 export const isSold = ({ orderType, status, customerId }: Delivery) =>
@@ -66,7 +66,7 @@ export const isSold = ({ orderType, status, customerId }: Delivery) =>
 export function standing(
   customerId: number,
   { unitId, product, day = dayjs().format('YYYY-MM-DD') }: Scope = {},
-) {
+): Standing {
   const until = `${day} 23:59:59`
   const customer = customers.get(customerId)
   const isUnit = customer?.userIdentity === 3
@@ -93,8 +93,7 @@ export function standing(
   const billOf = new Map(all.map(bill => [bill.delivery.id, bill]))
 
   for (const invoice of approvedBy(until, salesInvoices.path, 'customerId', payer)) {
-    if (invoice.fields.voided) continue
-    for (const line of (invoice.fields.lines ?? []) as { deliveryId: number; tons: number }[]) {
+    for (const line of linesOf(invoice)) {
       const bill = billOf.get(line.deliveryId)
       if (bill) bill.invoiced += line.tons
     }
@@ -138,38 +137,41 @@ export function standing(
 
   // --- Credit
 
-  const members = [customerId, ...(isUnit ? [] : unitsOf(String(customerId)).map(({ id }) => id))]
-  const requests = approvedBy(until, 'userAccountExpand', 'userId', payer).filter(
-    each =>
-      members.some(id => is(field(each, 'subUserId') || field(each, 'userId'), id)) &&
-      (!product || Number(field(each, 'productType')) === product),
-  )
-  const usageOf = (id: number, type: ProductType) => {
-    const asked = requests.filter(
-      each =>
-        Number(field(each, 'editType')) === 1 &&
-        Number(field(each, 'productType')) === type &&
-        is(field(each, 'subUserId') || field(each, 'userId'), id),
+  const family = [payer ?? customerId, ...unitsOf(String(payer)).map(({ id }) => id)]
+  const meant = receiver ? [receiver] : family
+  const requests = approvedBy(until, 'userAccountExpand', 'userId', payer).map(({ fields, settleTime }) => ({
+    id: Number(fields.subUserId || fields.userId),
+    type: Number(fields.productType),
+    isForGood: Number(fields.editType) === 1,
+    tons: Number(fields.quantity),
+    settleTime,
+  }))
+  const usageOf = (ids: number[], types: ProductType[]) =>
+    total(
+      ids.flatMap(id =>
+        types.map(type => {
+          const changed = requests.findLast(each => each.isForGood && each.id === id && each.type === type)
+          const stored = customers.get(id)?.expandDto.find(({ productType }) => productType === type)
+          return changed?.tons ?? stored?.monthUsage ?? 0
+        }),
+      ),
     )
-    const stored = customers.get(id)?.expandDto.find(({ productType }) => productType === type)
-    return Number((asked.at(-1) && field(asked.at(-1)!, 'quantity')) ?? stored?.monthUsage ?? 0)
-  }
-  const types: ProductType[] = product ? [product] : [1, 2]
-  const usage = total((unitId ? [unitId] : members).flatMap(id => types.map(type => usageOf(id, type))))
-  const contract = approvedBy(until, salesContracts.path, 'customerId', payer).at(-1)
-  const months = monthsOf(contract)
-  const isByContract = customer?.expandDto.some(({ basicType }) => basicType === 2)
-  const granted = isByContract ? Number(contract?.fields.amount ?? 0) : months * usage
-
+  const usage = usageOf(meant, product ? [product] : [1, 2])
+  const months = monthsOf(approvedBy(until, salesContracts.path, 'customerId', payer).at(-1))
   const lent = total(
     requests
-      .filter(each => Number(field(each, 'editType')) === 0 && dayjs(day).diff(each.settleTime, 'day') < 30)
-      .map(each => Number(field(each, 'quantity'))),
+      .filter(each => !each.isForGood && meant.includes(each.id) && (!product || each.type === product))
+      .filter(({ settleTime }) => dayjs(day).diff(settleTime, 'day') < 30)
+      .map(({ tons }) => tons),
   )
   const ordered = sold
     .filter(isMeant)
     .filter(({ shipTime = '', addTime }) => addTime <= until && (!shipTime || shipTime > until))
-  const usable = round(granted + lent - unpaid.tons - total(ordered.map(({ buyCapacity }) => buyCapacity)))
+  const usable = round(
+    months * usage + lent - unpaid.tons - total(ordered.map(({ buyCapacity }) => buyCapacity)),
+  )
+  const owedByAll =
+    total(all.map(({ tons, paid }) => tons - paid)) - surplus / (all.at(-1)?.delivery.price ?? 1)
 
   return {
     bills,
@@ -181,9 +183,9 @@ export function standing(
     ages,
     usage,
     months,
-    ...rate(unpaid.tons, usage, months),
+    ...rate(round(owedByAll), usageOf(family, [1, 2]), months),
     usable,
-  } satisfies Standing
+  }
 }
 
 /** For how many months of its usage a contract lets its customer owe: none where money comes first. */

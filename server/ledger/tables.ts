@@ -14,7 +14,7 @@ export interface Product extends Row {
   factories: number[]
 }
 
-/** How much a customer uses of a product in a month; with `basicType` 2 a contract's tons are its credit. */
+/** How much a customer uses of a product in a month; with `basicType` 1 as under a framework contract. */
 export interface Usage {
   productType: ProductType
   monthUsage: number

@@ -4,6 +4,7 @@ import { mayRead } from '../flowRecords'
 import { flowOf, isFor, openTaskOf } from '../flows'
 import { refuse, route } from '../http'
 import { hasRole, type Role } from '../people'
+import { listIn } from '../sent'
 
 // The signed copies of contracts, whatever their kind: one request reads them, another replaces them.
 
@@ -36,17 +37,7 @@ route('POST', 'datamanager/contract/updateContractFile', ({ user, body }) => {
   const { documents, contract, flow } = contractOf(body.id)
   const task = flow && openTaskOf(flow)
   if (task?.node !== '归档' || !isFor(task, user.nickName)) refuse('只有归档时可以更新签约文件')
-  const keys = keysIn(body.fileKey)
+  const keys = listIn(body.fileKey)
   if (!keys.length || filesOf(keys.join(',')).length !== keys.length) refuse('文件不存在，请重新上传')
   documents.change(contract.id, { fields: { ...contract.fields, signedKeys: keys.join(',') } })
 })
-
-function keysIn(text: unknown): string[] {
-  try {
-    const keys: unknown = JSON.parse(String(text))
-    if (Array.isArray(keys)) return keys.map(String)
-  } catch {
-    // refused below
-  }
-  return refuse('文件列表格式有误')
-}

@@ -1,4 +1,5 @@
-import type { Option } from '@/common/options'
+import { isSame, optionOf, type Id, type Option } from '@/common/options'
+import { shallowReactive } from 'vue'
 import type { Codes } from '@/common/codes'
 import { defaultOption } from '@/common/defaultOption'
 import { lastWrite, sessionToken } from '@/common/request'
@@ -48,8 +49,29 @@ export async function optionsFrom(
       label: String(read(record, labelKeys) ?? ''),
       record,
     }))
-    .filter(({ value, label }) => value !== undefined && value !== null && label)
+    .filter(({ value, label }) => value !== undefined && label)
 }
+
+type Source = () => Promise<Option[]>
+const known = shallowReactive(new Map<Source, Option[]>())
+const asked = new Map<Source, number>()
+/**
+ * What an id stands for, once its list is there. Nobody waits for it: whoever shows a name is drawn again when it
+ * is known.
+ */
+export function knownOption(source: Source, id: unknown): Option | undefined {
+  const found = optionOf(known.get(source) ?? [], id)
+  const isNew = !found && isSame(id, id) && Date.now() - (asked.get(source) ?? 0) > holds
+  if (isNew) {
+    asked.set(source, Date.now())
+    source().then(
+      options => known.set(source, options),
+      () => asked.delete(source), // the client has told it
+    )
+  }
+  return found
+}
+export const nameFrom = (source: Source, id: unknown) => knownOption(source, id)?.label
 
 /** Most records keep an entry's value, some its code. */
 export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictValue') =>
@@ -70,7 +92,7 @@ export const yesNo: Option[] = [
 // --- The company
 
 interface Node {
-  id: number
+  id: Id
   label: string
   children?: Node[]
 }
@@ -78,16 +100,19 @@ const tree = async () => (await remembered('system/user/deptTree')) as unknown a
 const nodeOption = (node: Node): Option => ({ value: node.id, label: node.label, record: node })
 
 /** The user's own company is chosen already. */
-export async function companies(): Promise<Option[]> {
+export const companies = async () => withOwn((await tree()).map(nodeOption))
+/** The same companies, as some forms are given them. */
+export const groupCompanies = async () =>
+  withOwn(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
+async function withOwn(options: Option[]): Promise<Option[]> {
   const session = useSession()
   if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
-  const nodes = await tree()
-  const own = defaultOption(nodes, session.defaultCompanyId)
-  return nodes.map(node => ({ ...nodeOption(node), preset: node === own }))
+  const own = defaultOption(options, session.defaultCompanyId, 'value')
+  return options.map(option => ({ ...option, preset: option === own }))
 }
-export async function departments(company: number | string | undefined): Promise<Option[]> {
+export async function departments(company: Id | undefined): Promise<Option[]> {
   if (!company) return []
-  return ((await tree()).find(({ id }) => String(id) === String(company))?.children ?? []).map(nodeOption)
+  return ((await tree()).find(({ id }) => isSame(id, company))?.children ?? []).map(nodeOption)
 }
 export const posts = () => optionsFrom('system/post/optionselect', 'postId', 'postName')
 export const employees = () => optionsFrom('datamanager/employee/getEmployeeList', 'name', 'name', whole)
@@ -103,12 +128,8 @@ const whole = { pageNum: 1, pageSize: 9999 }
 
 /** One's own factory alone, or all. */
 export async function factories(): Promise<Option[]> {
-  const all = (await remembered('datamanager/factory/getAllList')).map(record => ({
-    value: record.id as number,
-    label: String(record.name || record.factoryName || ''),
-    record,
-  }))
-  const own = all.filter(({ value }) => String(value) === String(useSession().userInfo.vroFactoryId))
+  const all = await optionsFrom('datamanager/factory/getAllList', 'id', ['name', 'factoryName', 'shortName'])
+  const own = all.filter(({ value }) => isSame(value, useSession().userInfo.vroFactoryId))
   return own.length ? own.map(option => ({ ...option, preset: true })) : all
 }
 /** Who supplies a factory; without one, all suppliers. */
@@ -118,8 +139,8 @@ export const suppliers = (factoryId?: number | string) =>
 // --- Customers
 
 interface Party {
-  userId?: number
-  id?: number
+  userId?: Id
+  id?: Id
   customerName?: string
   companyname?: string
   subUsers?: Party[]

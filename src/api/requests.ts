@@ -1,4 +1,5 @@
-import { mainClient, quietClient, type Envelope } from '@/common/request'
+import { figureOf } from '@/common/json'
+import { isMissing, mainClient, quietClient, type Envelope } from '@/common/request'
 
 // What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
 // that nobody behind has to ask.
@@ -29,7 +30,7 @@ export const postForRows = async <T>(path: string, query: object) =>
 function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
   const page = (Array.isArray(data) ? { rows: data } : (data ?? {})) as Record<string, unknown>
   const found = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
-  return { rows: (found ?? []).filter(Boolean), total: (page.total as number) ?? reply.total }
+  return { rows: (found ?? []).filter(Boolean), total: figureOf(page.total ?? reply.total) }
 }
 
 /** A whole list. */
@@ -38,18 +39,36 @@ export const getList = async <T>(path: string, query?: object) => (await getRows
 export const getListQuietly = async <T>(path: string, query?: object) =>
   rowsIn<T>(await quietClient.get<Reply>(path, query)).rows
 
-/** The pages of a list, one after the other. The last isn't full, or says what the one before it said. */
+/** The pages of a list, one after the other. Some servers give only so many rows at once, some know no pages. */
 export async function* pagesOf<T>(
-  ask: (page: { pageNum: number; pageSize: number }) => Promise<T[]>,
+  ask: (page: { pageNum: number; pageSize: number }) => Promise<Rows<T>>,
   pageSize: number,
 ) {
-  for (let pageNum = 1, former = ''; ; pageNum++) {
-    const rows = await ask({ pageNum, pageSize })
+  for (let pageNum = 1, count = 0, former = ''; ; pageNum++) {
+    const { rows, total } = await ask({ pageNum, pageSize })
     const text = JSON.stringify(rows)
-    if (text === former) return
+    if (!rows.length || text === former) return
     yield rows
-    if (rows.length < pageSize) return
+    count += rows.length
+    if (total === undefined ? rows.length < pageSize : count >= total) return
     former = text
+    pageSize = Math.min(pageSize, rows.length)
+  }
+}
+export async function allRows<T>(...how: Parameters<typeof pagesOf<T>>): Promise<T[]> {
+  const all: T[] = []
+  for await (const rows of pagesOf(...how)) all.push(...rows)
+  return all
+}
+
+/** What several requests bring. What the server refuses to tell is missing alone; a broken line is tried again for all. */
+export async function together<T extends unknown[]>(...requests: { [Place in keyof T]: Promise<T[Place]> }) {
+  const ends = await Promise.allSettled(requests)
+  const failures = ends.flatMap(end => (end.status === 'rejected' ? [end.reason as unknown] : []))
+  const isTold = failures.length < ends.length && failures.every(isMissing)
+  if (!isTold && failures.length) throw failures[0]
+  return ends.map(end => (end.status === 'fulfilled' ? end.value : undefined)) as {
+    [Place in keyof T]: T[Place] | undefined
   }
 }
 

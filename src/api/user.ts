@@ -1,8 +1,10 @@
 import { driverClient, mainClient, quietClient, type Envelope } from '@/common/request'
+import { entered } from '@/common/json'
+import type { Id } from '@/common/options'
 import { getList } from './requests'
 
 export interface UserRecord {
-  id?: number
+  id?: Id
   userId?: number
   nickName?: string
   phonenumber?: string
@@ -15,30 +17,31 @@ export interface UserRecord {
   postList?: { postName: string }[]
   roles?: { roleKey: string }[]
   /** The user's own factory. */
-  vroFactoryId?: number
-  realCompanyId?: number
+  vroFactoryId?: Id
+  realCompanyId?: Id
   menuDisplayType?: number
-  isCertified?: number
+  /** 0 until the papers of a driver or an owner are approved. */
+  isCertified?: Id
 }
 
 export interface MenuEntry {
-  menuId: number
+  menuId: Id
   menuName: string
   /** The screen that the tile opens. */
   path: string
   menuImagePath: string
   categoryName: string
   description?: string
-  /** Set once the user has added it. */
-  userMenuId?: number
+  /** Set once the user has added it; until then it is missing, or 0. */
+  userMenuId?: Id
   /** 1 = needs approval. */
-  auditFlag?: number
+  auditFlag?: Id
 }
 
 export type SignedIn = Envelope & { token: string; user: UserRecord; menus: MenuEntry[] }
 export type UserInfo = Envelope & {
   user: UserRecord
-  isCertified?: number
+  isCertified?: Id
   menus: MenuEntry[]
   permissions: string[]
 }
@@ -52,6 +55,7 @@ const clientOf = (isHaulage: boolean) => (isHaulage ? driverClient : mainClient)
 /** Some records lack lists; a function without a screen has no tile. */
 const whole = <Reply extends SignedIn | UserInfo>(reply: Reply): Reply => ({
   ...reply,
+  isCertified: ('isCertified' in reply ? reply : reply.user)?.isCertified,
   user: reply.user ?? {},
   menus: (reply.menus ?? []).filter(menu => menu?.path),
   permissions: ('permissions' in reply && reply.permissions) || [],
@@ -72,8 +76,12 @@ export const setCid = (cid: string, appType: string) =>
   mainClient.putForm('app/sysUser/setCid', { cid, appType })
 
 export const getMenuList = async () =>
-  (await getList<MenuEntry>('datamanager/menu/list')).map(menu => ({ ...menu, path: menu.path ?? '' }))
-export const addMenu = (menuId: number) => mainClient.postJson('datamanager/menu', { menuId })
-export const deleteMenu = (menuId: number) => mainClient.del(`datamanager/menu/${menuId}`)
+  (await getList<MenuEntry>('datamanager/menu/list')).map(menu => ({
+    ...menu,
+    path: menu.path ?? '',
+    userMenuId: entered(menu.userMenuId),
+  }))
+export const addMenu = (menuId: Id) => mainClient.postJson('datamanager/menu', { menuId })
+export const deleteMenu = (menuId: Id) => mainClient.del(`datamanager/menu/${menuId}`)
 export const updateUserMenuDisplay = (type: 0 | 1) =>
   mainClient.get('system/user/updateUserMenuDisplay', { type })

@@ -37,6 +37,9 @@ export interface FlowRecord<Variables = Record<string, unknown>> {
   currentStep?: number
   auditUser?: string
   submitUser?: string
+  /** Who asks, and for which department, where that isn't among the variables. */
+  submitAuditUser?: string
+  deptName?: string
   createTime?: string
 }
 

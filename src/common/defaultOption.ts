@@ -1,3 +1,5 @@
+import { isSame } from './options'
+
 /** The company of those who have no default company of their own. */
 const headCompanyId = 101
 
@@ -9,4 +11,4 @@ export const defaultOption = <Option>(
   options: Option[],
   defaultCompanyId: number | string | null | undefined,
   key = 'id' as keyof Option,
-): Option | undefined => options.find(option => option[key] === (defaultCompanyId || headCompanyId))
+): Option | undefined => options.find(option => isSame(option[key], defaultCompanyId || headCompanyId))

@@ -1,5 +1,5 @@
-/** A stored file under all the names that the server's replies use. */
-export interface FileReference {
+/** A stored file under all the names that the server's replies use; a picture of a report has its own. */
+export interface FileReference extends Picture {
   fileKey?: string
   fileName?: string | null
   originalName?: string | null
@@ -8,6 +8,13 @@ export interface FileReference {
   path?: string | null
   size?: number | string | null
   fileSize?: number | string | null
+}
+
+/** A picture as reports keep it, with a name of its own. */
+export interface Picture {
+  attachmentName?: string | null
+  attachmentKey?: string | null
+  attachmentUrl?: string | null
 }
 
 export interface StoredFile {
@@ -20,12 +27,20 @@ export interface StoredFile {
   read?: Record<string, unknown>
 }
 
-const storedFile = (file: FileReference | string): StoredFile => {
-  if (typeof file === 'string') return { fileKey: file.trim(), name: '', url: '', size: 0 }
+/** A bare text is a key, unless it is plainly an address. */
+const storedFile = (file: FileReference | string, isAddress = /^https?:/i): StoredFile => {
+  if (typeof file === 'string') {
+    const text = file.trim()
+    return {
+      name: '',
+      size: 0,
+      ...(isAddress.test(text) ? { fileKey: '', url: text } : { fileKey: text, url: '' }),
+    }
+  }
   return {
-    fileKey: file.fileKey ?? '',
-    name: file.fileName || file.originalName || file.name || '',
-    url: file.url || file.path || '',
+    fileKey: file.attachmentKey || file.fileKey || '',
+    name: file.attachmentName || file.fileName || file.originalName || file.name || '',
+    url: file.attachmentUrl || file.url || file.path || '',
     size: Number(file.size || file.fileSize) || 0,
   }
 }
@@ -36,7 +51,7 @@ const storedFile = (file: FileReference | string): StoredFile => {
  */
 export function filesIn(value: unknown): StoredFile[] {
   const found = new Map<string, StoredFile>()
-  for (const file of listIn(value).map(storedFile)) {
+  for (const file of listIn(value).map(file => storedFile(file))) {
     const known = file.fileKey || file.url
     if (known && !found.has(known)) found.set(known, file)
   }
@@ -56,37 +71,35 @@ function listIn(value: unknown): (FileReference | string)[] {
   }
 }
 
-const names = ['fileList', 'files', 'storages', 'fileKeys', 'fileKey', 'attachmentIds', 'annex']
-/** The files of a document, under whichever name its record has them. */
+const names = [
+  'files',
+  'storages',
+  'fileList',
+  'receipts',
+  'attachments',
+  'fileKeys',
+  'fileKey',
+  'attachmentIds',
+  'annex',
+]
+/**
+ * The files of a document, under whichever name its record has them; where several have some, the one that has
+ * their keys. Only a `fileList` can say that there are none: other lists may be left for the keys to fill.
+ */
 export function filesOfDocument(doc: object): unknown {
   const values = doc as Record<string, unknown>
-  return values[names.find(name => filesIn(values[name]).length) ?? '']
+  if (Array.isArray(values.fileList)) return values.fileList
+  const filled = names.filter(name => filesIn(values[name]).length)
+  return values[filled.find(name => fileKeys(values[name]).length) ?? filled[0] ?? '']
 }
+/** What a row for the files under this name shows: if it is one of the usual names, all of them are meant. */
+export const filesUnder = (doc: object, name: string): unknown =>
+  names.includes(name) ? filesOfDocument(doc) : (doc as Record<string, unknown>)[name]
 
-/** A picture as reports keep it, with a name of its own. */
-export interface Picture {
-  attachmentName?: string | null
-  attachmentKey?: string | null
-  attachmentUrl?: string | null
-}
-
-/** The pictures of a record: their addresses or keys joined with ",", or a list. */
+/** The pictures of a record: their addresses, which may be short, or keys joined with ",", or a list. */
 export function picturesIn(value: unknown): StoredFile[] {
-  const list = Array.isArray(value) ? value : String(value ?? '').split(',')
-  return list
-    .map((each: (Picture & FileReference) | string): StoredFile => {
-      if (typeof each === 'string') {
-        const isAddress = /[/:]/.test(each)
-        return { fileKey: isAddress ? '' : each.trim(), url: isAddress ? each.trim() : '', name: '', size: 0 }
-      }
-      return {
-        ...storedFile(each),
-        ...(each.attachmentKey && { fileKey: each.attachmentKey }),
-        ...(each.attachmentUrl && { url: each.attachmentUrl }),
-        ...(each.attachmentName && { name: each.attachmentName }),
-      }
-    })
-    .filter(({ fileKey, url }) => fileKey || url)
+  const list: (FileReference | string)[] = Array.isArray(value) ? value : String(value ?? '').split(',')
+  return list.map(each => storedFile(each, /[/:]/)).filter(({ fileKey, url }) => fileKey || url)
 }
 
 export const fileKeys = (value: unknown): string[] => filesIn(value).flatMap(({ fileKey }) => fileKey || [])

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { isWebAddress } from './links'
+import { rootAt } from './request'
 
 test.each([
   ['https://example.com/a?b=1', true],
@@ -14,3 +15,11 @@ test.each([
 ])('%s is a web address: %s', (text, expected) => {
   expect(isWebAddress(text)).toBe(expected)
 })
+
+test.each([
+  [undefined, 'http://localhost:3000/trans-api/'],
+  ['', 'http://localhost:3000/trans-api/'],
+  ['/', 'http://localhost:3000/trans-api/'],
+  ['/company/', 'http://localhost:3000/company/trans-api/'],
+  ['https://server.example.com:8443', 'https://server.example.com:8443/trans-api/'],
+])('the server’s address %j means %s', (setting, root) => expect(rootAt(setting)).toBe(root))

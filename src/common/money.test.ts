@@ -1,10 +1,21 @@
 import { describe, expect, test } from 'vitest'
-import { cleanAmount, currency, formatNumber, multiply, numberToChinese, round, subtract, sum } from './money'
+import {
+  cleanAmount,
+  currency,
+  divide,
+  formatNumber,
+  multiply,
+  numberToChinese,
+  round,
+  subtract,
+  sum,
+} from './money'
 
 test('arithmetic is exact, whatever form the amounts have', () => {
   expect(sum([19800.6, '5,000.1', '', undefined, 'x'])).toBe(24800.7)
   expect(subtract('0.3', 0.1)).toBe(0.2)
   expect(multiply(3, '1.1')).toBe(3.3)
+  expect([round(divide('302.70', 12)), divide(5, 0)]).toEqual([25.23, 0])
   expect([round(1.005), round(-1.005), round('2.345', 1)]).toEqual([1.01, -1.01, 2.3])
 })
 
@@ -64,7 +75,7 @@ describe('capital numerals', () => {
 
   test.each([
     ['', '零元整', '伍角', '壹元伍分', '伍分'],
-    ['角', '零元整', '伍角', '壹元零伍分', '零伍分'],
+    ['角', '零元整', '伍角', '壹元零伍分', '伍分'],
     ['元角', '零元整', '零元伍角', '壹元零伍分', '零元零伍分'],
   ] as const)('with the zeros of "%s"', (zeros, ...expected) => {
     expect([0, 0.5, 1.05, 0.05].map(amount => numberToChinese(amount, { zeros }))).toEqual(expected)

@@ -16,6 +16,9 @@ export const sum = (amounts: Amount[]) =>
   amounts.reduce<Big>((total, amount) => total.plus(counted(amount)), new Big(0)).toNumber()
 export const subtract = (amount: Amount, less: Amount) => counted(amount).minus(counted(less)).toNumber()
 export const multiply = (amount: Amount, times: Amount) => counted(amount).times(counted(times)).toNumber()
+/** Of nothing there is no part. */
+export const divide = (amount: Amount, by: Amount) =>
+  counted(by).eq(0) ? 0 : counted(amount).div(counted(by)).toNumber()
 export const round = (amount: Amount, decimals = 2) =>
   counted(amount).round(decimals, Big.roundHalfUp).toNumber()
 
@@ -49,7 +52,10 @@ export function cleanAmount(typed: string, decimals = 2): string {
 interface Capitals {
   /** As many as the figure beside it shows, at most four. */
   decimals?: number
-  /** The places whose zero is written before a smaller one: 1.05 is 壹元伍分 or 壹元零伍分, 0.5 伍角 or 零元伍角. */
+  /**
+   * The places whose zero is written between others: 1.05 is 壹元伍分 or 壹元零伍分, 0.5 伍角 or 零元伍角. Nothing begins
+   * with a zero of 角: 0.05 is 伍分.
+   */
   zeros?: '' | '角' | '元角'
 }
 
@@ -69,7 +75,7 @@ export function numberToChinese(amount: Amount, { decimals = 2, zeros = '' }: Ca
   if (even) return `${yuan}整`
   const parts = Array.from(fraction, (digit, place) => {
     if (digit !== '0') return numerals.charAt(Number(digit)) + '角分厘毫'.charAt(place)
-    return place === 0 && zeros.includes('角') ? '零' : ''
+    return place === 0 && yuan && zeros.includes('角') ? '零' : ''
   })
   return yuan + parts.join('')
 }

@@ -10,3 +10,14 @@ export interface Option {
   preset?: boolean
   record?: unknown
 }
+
+/**
+ * Whether two ids or codes are the same. They come as numbers from one reply and as texts from another, so their
+ * texts count; as numbers "02" would be 2, and long ids would lose digits. What is missing is the same as nothing.
+ */
+export const isSame = (one: unknown, other: unknown): boolean =>
+  one !== undefined && one !== null && one !== '' && String(one) === String(other)
+
+/** What is offered under this id or code. */
+export const optionOf = <Given extends { value: Id }>(offered: readonly Given[], value: unknown) =>
+  offered.find(option => isSame(option.value, value))

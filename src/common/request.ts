@@ -37,7 +37,10 @@ export function report(failure: unknown): void {
   if (!(failure instanceof Failure)) console.error(failure)
 }
 
-export const serverRoot = `${import.meta.env.VITE_SERVER_ROOT ?? `${location.origin}/`}trans-api/`
+/** Requests, files and pictures: a path alone, or nothing, is taken from the address that serves the app. */
+export const rootAt = (setting = '') =>
+  new URL('trans-api/', new URL(`${setting.replace(/\/+$/, '')}/`, location.origin)).href
+export const serverRoot = rootAt(import.meta.env.VITE_SERVER_ROOT)
 
 /** What the clients need of the session, which is built on them. */
 interface SessionLink {

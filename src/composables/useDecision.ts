@@ -233,20 +233,21 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
 
     async sign() {
       const { businessId, flowType, name: node } = task()
-      let refusal: unknown
       let stored = ''
+      let refusal: unknown
       const isSigned = await dialogs.draw(image =>
         send(async () => {
+          refusal = undefined
           const drawing = await image.text()
           if (drawing !== stored) {
             await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
             stored = drawing
           }
-          await pass(opinion() || '同意').catch(failure => {
-            // It is told after the dialog has closed: signing once more would not help.
-            if (!isRefusal(failure)) throw failure
-            refusal = failure
-          })
+          await pass(opinion() || '同意')
+        }).catch(failure => {
+          if (isRefusal(failure)) refusal = failure
+          // A refused pass closes the pad: signing once more would not help.
+          if (!refusal || !stored) throw failure
         }),
       )
       if (refusal) throw refusal

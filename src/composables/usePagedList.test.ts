@@ -34,6 +34,13 @@ function server(stored: Row[]) {
 
 const rows = (count: number): Row[] =>
   Array.from({ length: count }, (_, id) => ({ id, kind: id % 2 ? 'odd' : 'even' }))
+const nameless = (count: number) => rows(count).map(({ id }) => ({ title: `第${id}条` }))
+const pageOf =
+  (all: object[]) =>
+  ({ pageNum, pageSize }: PageQuery) => ({
+    rows: all.slice((pageNum - 1) * pageSize, pageNum * pageSize),
+    total: all.length,
+  })
 const ids = (list: { rows: { value: Row[] } }) => list.rows.value.map(row => row.id)
 
 let company: ReturnType<typeof server>
@@ -123,6 +130,54 @@ test('showing the screen again loads what was held, and keeps it when that fails
   expect(ids(list)).toHaveLength(20)
   void list.more()
   expect(company.waiting[0]!.page).toEqual({ pageNum: 3, pageSize: 10 })
+})
+
+test.each<[string, (page: PageQuery) => { rows: object[]; total?: number }, number, number]>([
+  ['rows without an id are told apart by their places', pageOf(nameless(25)), 25, 3],
+  [
+    'an empty page ends a list whose total is too large',
+    page => ({ ...pageOf(rows(20))(page), total: 30 }),
+    20,
+    3,
+  ],
+  ['a server that knows no pages has no more than it gave', () => ({ rows: rows(12), total: 30 }), 12, 3],
+  ['so does one whose rows have no id', () => ({ rows: nameless(10) }), 10, 3],
+])('%s', async (_, answer, count, most) => {
+  const request = vi.fn(async (page: PageQuery) => answer(page))
+  const list = usePagedList({ request, pageSize: 10 })
+  screen.show!()
+  for (let turn = 0; turn < 6; turn++) {
+    await flushPromises()
+    void list.more()
+  }
+  expect(list.rows.value).toHaveLength(count)
+  expect(new Set(list.rows.value.map(list.keyOf)).size).toBe(count)
+  expect(list.state.value).toBe('done')
+  expect(request.mock.calls.length).toBeLessThanOrEqual(most)
+})
+
+test('a server that gives only so many at once is asked until all are there', async () => {
+  const stored = rows(250)
+  const capped = ({ pageNum, pageSize }: PageQuery) => {
+    const size = Math.min(100, pageSize)
+    return Promise.resolve({ rows: stored.slice((pageNum - 1) * size, pageNum * size), total: 250 })
+  }
+  const list = usePagedList({ request: capped, pageSize: 10 })
+  screen.show!()
+  for (let turn = 0; turn < 15; turn++) {
+    await flushPromises()
+    void list.more()
+  }
+  await flushPromises()
+  screen.show!() // asks for more than it is given
+  for (let turn = 0; turn < 30; turn++) {
+    await flushPromises()
+    void list.more()
+  }
+  expect(ids(list)).toEqual(stored.map(row => row.id))
+
+  const ask = pagedOnDevice<Row, { kind?: string }>(capped, (row, { kind }) => !kind || row.kind === kind)
+  expect(await ask({ pageNum: 1, pageSize: 10 }, { kind: 'odd' })).toMatchObject({ total: 125 })
 })
 
 test('a list that the device filters shows its first page at once, and asks no more for another filter', async () => {

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { allRows } from '@/api/requests'
 import { latest } from '@/common/latest'
 import { report } from '@/common/request'
 import { onPullDown, onShow } from '@/host'
@@ -14,7 +15,7 @@ interface Options<Row, Filters> {
   /** The filters in force: a change starts the list anew. */
   filters?: Ref<Filters>
   pageSize?: number
-  /** What tells one row from another; its `id` by default. */
+  /** What tells one row from another: its `id` by default, and the place of a row that has none. */
   rowKey?: (row: Row) => unknown
   /** Of several lists on one screen, only the one in use answers to showing and pulling. */
   active?: () => boolean
@@ -43,21 +44,37 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
   const state = ref<ListState>('new')
   const ask = latest((page: PageQuery) => request(page, filters?.value as Filters))
 
-  async function load(page: PageQuery, held: Row[], lost: ListState = 'failed'): Promise<void> {
+  /** Rows without anything that tells them apart are known by their places. */
+  const places = new WeakMap<object, string>()
+  const keyOf = (row: Row) => String(rowKey(row) ?? places.get(row as object))
+  function placed(given: Row[], from = 0): Row[] {
+    given.forEach((row, place) => rowKey(row) ?? places.set(row as object, `#${from + place}`))
+    return given
+  }
+  const signOf = (page: Row[]) => JSON.stringify(page.map(row => rowKey(row) ?? row))
+
+  /** `former` tells what the server gave for the page before, where that was asked for in vain. */
+  async function load(page: PageQuery, held: Row[], lost: ListState = 'failed', former = ''): Promise<void> {
     try {
       const reply = await ask(page)
       if (!reply) return // a newer question is under way
-      const known = new Set(held.map(rowKey))
-      const fresh = (reply.rows ?? []).filter(row => !known.has(rowKey(row)))
-      rows.value = [...held, ...fresh]
+      const given = placed(reply.rows ?? [], (page.pageNum - 1) * page.pageSize)
+      const sign = signOf(given)
+      const isRepeated = held.length > 0 && sign === signOf(held.slice(-given.length))
+      const known = new Set(held.map(keyOf))
+      const fresh = isRepeated ? [] : given.filter(row => !known.has(keyOf(row)))
+      // Asked for many at once, a server may give fewer than there are.
+      const isFull =
+        given.length >= page.pageSize || (given.length >= pageSize && given.length < rows.value.length)
+
+      rows.value = placed([...held, ...fresh])
       total.value = reply.total ?? rows.value.length
-      const more =
-        reply.total === undefined
-          ? (reply.rows?.length ?? 0) >= page.pageSize
-          : page.pageNum * page.pageSize < reply.total
+      // A server that knows no pages gives the same one each time.
+      const isOver = !given.length || sign === former
+      const more = !isOver && (reply.total === undefined ? isFull : rows.value.length < reply.total)
       state.value = more ? 'idle' : 'done'
       // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
-      if (more && !fresh.length && held.length) await load({ ...page, pageNum: page.pageNum + 1 }, held)
+      if (more && !fresh.length) await load({ ...page, pageNum: page.pageNum + 1 }, held, lost, sign)
     } catch (failure) {
       report(failure)
       state.value = lost
@@ -96,19 +113,21 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
     rows,
     total,
     state,
-    keyOf: rowKey as (row: Row) => PropertyKey,
+    keyOf,
     isEmpty: computed(() => state.value === 'done' && !rows.value.length),
     restart,
     refresh,
     more,
     /** Takes a deleted row out. */
     remove(row: Row) {
-      rows.value = rows.value.filter(held => rowKey(held) !== rowKey(row))
+      rows.value = placed(rows.value.filter(held => keyOf(held) !== keyOf(row)))
       total.value--
     },
     /** Shows a changed row in place. */
     change(row: Row, fields: Partial<Row>) {
-      rows.value = rows.value.map(held => (rowKey(held) === rowKey(row) ? { ...held, ...fields } : held))
+      rows.value = placed(
+        rows.value.map(held => (keyOf(held) === keyOf(row) ? { ...held, ...fields } : held)),
+      )
     },
   }
 }
@@ -129,7 +148,7 @@ export function pagedOnDevice<Row, Filters>(
     rows.catch(() => held === rows && (held = undefined)) // whoever waits for them is told
     return rows
   }
-  const askAll = () => hold(request({ pageNum: 1, pageSize: size }).then(({ rows }) => rows))
+  const askAll = () => hold(allRows(request, Math.min(size, 1000)))
 
   return async (page: PageQuery, filters: Filters) => {
     const { pageNum, pageSize } = page
@@ -137,9 +156,9 @@ export function pagedOnDevice<Row, Filters>(
     const isAgain = pageNum === 1 && (!held || wanted === former)
     former = wanted
     if (isAgain) {
-      const { rows, total = rows.length } = await request(page)
-      size = total
-      if (rows.length >= total) void hold(Promise.resolve(rows))
+      const { rows, total } = await request(page)
+      size = total ?? (rows.length < pageSize ? rows.length : Infinity)
+      if (rows.length >= size) void hold(Promise.resolve(rows))
       else {
         void askAll().catch(() => {})
         const isFiltered = Object.values(filters ?? {}).some(value => value !== undefined && value !== '')

@@ -113,10 +113,11 @@ export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
   label: '撤回',
   when: doc => canWithdraw(kind, doc),
   question: '确定要撤回申请吗？',
-  async run({ id }) {
+  async run({ id, processExecutionId, flowId }) {
     const { withdraw } = kind.requests
     if (withdraw) return void (await send(fill(withdraw, id as Id)))
-    await documentWithdraw(await executionOf(kind.flowType, id as Id))
+    const known = (processExecutionId || flowId) as Id | undefined
+    await documentWithdraw(known ? String(known) : await executionOf(kind.flowType, id as Id))
   },
   done: '撤回成功',
   quiet: true,

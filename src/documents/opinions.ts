@@ -14,7 +14,7 @@ export interface SavedOpinion {
 }
 
 export const savedOpinions = (doc: AnyDoc): SavedOpinion[] =>
-  [doc.flowDetails, doc.signFlowDetails, doc.signList].find(Array.isArray) ?? []
+  [doc.flowDetails, doc.signFlowDetails, doc.signList].find(list => Array.isArray(list) && list.length) ?? []
 
 export const nodeOf = (saved: SavedOpinion) => saved.auditPointName || saved.nodeName || ''
 export const opinionsIn = (sections: AnySection[]) => sections.flatMap(({ opinions = [] }) => opinions)
@@ -51,10 +51,38 @@ export const fieldsAt = (sections: AnySection[], node: string): AnySection[] => 
   const opinion = opinionAt(opinionsIn(sections), node)
   return opinion ? [{ rows: fieldsOf(opinion) }] : []
 }
-export const writeRemark = (opinion: AnyOpinion, doc: AnyDoc, decision: 'pass' | 'reject' | 'entrust') =>
+type Decided = 'pass' | 'reject' | 'entrust'
+const writeRemark = (opinion: AnyOpinion, doc: AnyDoc, decision: Decided) =>
   (opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')) ||
   // Only a pass says yes for those who wrote nothing.
   (decision === 'pass' ? (opinion.unsaid ?? '') : '')
+
+/**
+ * What somebody files with a decision, of what is in the document and what they have written; nothing where that
+ * stands there already, or where there is nothing to say.
+ */
+export function remarkFor(
+  opinion: AnyOpinion,
+  doc: AnyDoc,
+  { decision, user, filed, written = {} }: Filing,
+): string {
+  const own = filed.filter(saved => isBy(user, saved))
+  const fields = fieldsOf(opinion)
+  if (!fields.some(({ key }) => key in written)) {
+    // Whoever writes nothing agrees with a pass, but files no empty figures beside those of somebody else.
+    if (decision !== 'pass' || (fields.length && own.length)) return ''
+    if (fields.length && filed.length && !opinion.goesOn) return opinion.unsaid ?? ''
+  }
+  const remark = writeRemark(opinion, doc, decision)
+  return own.some(saved => saved.auditRemark === remark) ? '' : remark
+}
+interface Filing {
+  decision: Decided
+  user: string
+  /** What stands at this node. */
+  filed: SavedOpinion[]
+  written?: AnyDoc
+}
 
 /** Who looks at the opinions, and at which node a task waits for them, if one does. */
 export interface OpinionReader {

@@ -1,6 +1,8 @@
 import { currency, numberToChinese, type Amount } from '@/common/money'
+import { filesUnder } from '@/common/files'
 import { formatDate, formatTime, type DateValue } from '@/common/format'
-import { from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { optionOf } from '@/common/options'
+import { asOptions, from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind, Tag } from './shapes'
 
 // Whatever their definitions say, the engine reads documents by name.
@@ -26,9 +28,9 @@ export const isSeen = (
 export const valueOf = (value: Shown<AnyDoc>['value'], doc: AnyDoc): unknown =>
   typeof value === 'function' ? value(doc) : doc[value]
 
-/** Of a row; some lists are stored as texts, the empty one too. */
-export function valueIn({ value }: Shown<AnyDoc>, doc: AnyDoc): unknown {
-  const found = valueOf(value, doc)
+/** Of a row; some lists are stored as texts, the empty one too. Files have many names. */
+export function valueIn({ value, kind }: Shown<AnyDoc>, doc: AnyDoc): unknown {
+  const found = kind === 'files' && typeof value === 'string' ? filesUnder(doc, value) : valueOf(value, doc)
   return found === '[]' ? [] : found
 }
 
@@ -91,13 +93,10 @@ export function asShown(field: AnyField): Shown<AnyDoc> {
 /** What the chosen values are called, where the definition itself lists the options. */
 function namesIn(field: AnyField, doc: AnyDoc): unknown {
   const held = doc[field.key]
-  const options = 'options' in field && Array.isArray(field.options) ? field.options : []
+  const options = asOptions('options' in field && Array.isArray(field.options) ? field.options : [])
   const names = String(held ?? '')
     .split(',')
-    .map(value => {
-      const found = options.find(each => String(typeof each === 'string' ? each : each.value) === value)
-      return typeof found === 'object' ? found.label : value
-    })
+    .map(value => optionOf(options, value)?.label ?? value)
   return isNone(held) ? held : names.join('、')
 }
 

@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { FlowRecord } from '@/api/workflow'
 import type { ChoiceField, Check, Field, From, Id, Input, KeyOf, Without } from '@/components/fields/fields'
 import type { DecisionHooks } from '@/composables/useDecision'
+import type { IdOrder } from './approvalView'
 import type { FlowTypeKey } from './flowTypes'
 
 export type * from '@/components/fields/fields'
@@ -251,6 +252,8 @@ export interface DocumentKind<Doc> {
   list: List<Doc> & {
     /** The server can't be asked for documents of one state. */
     withoutStates?: boolean
+    /** What the server calls the state that it is asked for, if not `statusKey`. */
+    stateKey?: string
   }
   form: Page<Doc>
   /** The form to read, unless told. */
@@ -277,6 +280,8 @@ export interface ApprovalView<Doc> {
   title?: From<Doc>
   /** What tells it from others of its type, where its task doesn't say so. */
   heading?: Shown<Doc>['value']
+  /** Which of its task's ids is the document's own: the relation code unless told. */
+  ids?: IdOrder
   /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
   load?: (task: FlowRecord) => Promise<Doc>
   /** Where the server has no document, what the task carries is enough to decide on, after a question. */

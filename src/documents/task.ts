@@ -6,6 +6,8 @@ import type { DecisionHooks } from './shapes'
 /** An approval task, for the parts of its document that take part in the decision. */
 export interface TaskLink {
   task: FlowRecord
+  /** The document's own id. */
+  businessId: string
   /** The task doesn't wait for this user: nothing can be filled in or saved. */
   readonly: boolean
   /** What the approver has written into the document and not filed yet. It outlives the card. */
@@ -26,6 +28,9 @@ export function useTask() {
   return {
     get task() {
       return link.task
+    },
+    get businessId() {
+      return link.businessId
     },
     get readonly() {
       return link.readonly

@@ -2,6 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { defineStore } from 'pinia'
 import { getSubscriptNum, type SubscriptCounts } from '@/api/common'
 import * as userApi from '@/api/user'
+import { isSame, type Id } from '@/common/options'
 import { report } from '@/common/request'
 import { setBadge } from '@/device/badge'
 import { whenOnline } from '@/device/network'
@@ -32,7 +33,7 @@ export const useSession = defineStore('session', () => {
   /** 1 = tiles grouped by category, 0 = all in one grid. */
   const menuDisplayType = kept('menuDisplayType', 1)
   const isCalendar = kept('isCalendar', true)
-  const defaultCompanyId = ref<number | ''>('')
+  const defaultCompanyId = ref<Id>('')
   /** The approval session's own token, from the address of an approval screen. */
   const userProcessToken = ref('')
   const unreadReports = ref({ engineering: 0, test: 0 })
@@ -75,7 +76,7 @@ export const useSession = defineStore('session', () => {
   function begin(reply: userApi.SignedIn): void {
     // Whoever comes back after their session has ended goes on where they were.
     const wanted = getStorage<string>('backUrl')
-    if (reply.user.userId !== userInfo.value.userId) forget()
+    if (!isSame(reply.user.userId, userInfo.value.userId)) forget()
     if (wanted) setStorage('backUrl', wanted)
     token.value = reply.token
     userInfo.value = reply.user

@@ -1,3 +1,4 @@
+import { isSame } from '@/common/options'
 import { connectSession, report } from '@/common/request'
 import { oneTapLogin } from '@/device/oneTap'
 import { getStorage, removeStorage, setStorage } from '@/device/storage'
@@ -27,7 +28,7 @@ let interrupted: number | undefined
 
 /** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
 export async function enter(): Promise<void> {
-  const isTheirs = interrupted !== undefined && interrupted === useSession().userInfo.userId
+  const isTheirs = isSame(interrupted, useSession().userInfo.userId)
   interrupted = undefined
   if (!isTheirs || !((await resume()) || isStillThere())) await relaunch(home())
   const wanted = getStorage<string>('backUrl')

@@ -1,12 +1,7 @@
-import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
+import { recordIn } from '../../sent'
 import { withPayments } from './payments'
-
-interface TravelClaim {
-  payment: Fields
-  details: Fields[]
-}
 
 export const kinds: DocumentKind[] = [
   {
@@ -14,11 +9,9 @@ export const kinds: DocumentKind[] = [
     path: 'officepayment',
     requests: { submit: 'POST', resubmit: 'PUT' },
     title: 'officeReason',
-    isDraft: sent => Number((sent as unknown as TravelClaim).payment.auditStatus) === 0,
-    take: sent => {
-      const { payment, details } = sent as unknown as TravelClaim
-      return { ...payment, details }
-    },
+    isDraft: ({ payment }) => Number(recordIn(payment).auditStatus) === 0,
+    take: ({ payment, details }) => ({ ...recordIn(payment), details }),
+    holds: { details: 'rows', applyMoney: 'number' },
     status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
     files: { files: 'fileKey' },
     list: {
@@ -37,6 +30,7 @@ export const kinds: DocumentKind[] = [
     path: 'reimbursement',
     requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
     title: 'title',
+    holds: { details: 'rows', requestedAmount: 'number' },
     adds: {
       reimbursementNo: 'number',
       nickName: 'applicant',

@@ -5,6 +5,7 @@ import { layApproved } from '../../documents'
 import type { Fields } from '../../http'
 import { receipts, salesContracts } from '../../ledger/kinds'
 import { deliveries, products } from '../../ledger/tables'
+import { firstMenus } from '../../menus'
 import { addPerson, byNickName } from '../../people'
 import '../../routes'
 import { ask, openCompany } from '../../testCompany'
@@ -20,6 +21,7 @@ beforeEach(() => {
     phonenumber: '',
     letter: 'W',
     work: ['sales'],
+    menuIds: firstMenus(['sales']),
   })
 })
 
@@ -84,9 +86,18 @@ async function shown(userId: number) {
   const [customer] = await rows('customer/getUserListForAppByPage')
   const [debtor] = await rows('userCredit/listForApp', { companyName: '绿能' })
   const [evaluated] = await rows('userCredit/list', { userId })
-  const { data: portrait } = await ask('王伟', 'GET datamanager/userCredit/getUserPortrait', { userId })
+  const read = async (path: string, query: Fields = {}) =>
+    (await ask('王伟', `GET datamanager/${path}`, { userId, ...query })).data
+  const portrait = await read('userCredit/getUserPortrait')
+  const levels = [
+    ...[customer!.customerLevel, debtor!.customerLevel, evaluated!.creditLevel, portrait.customerLevel],
+    // Whatever product is looked at.
+    (await read('userCredit/getUserPortrait', { productType: 2 })).customerLevel,
+    (await read('salesorder/getCustomerCanUsedTon')).creditLevel,
+    (await read('salesorder/getUserCreditInfo', { productType: 2 })).creditLevel,
+  ]
   return {
-    levels: [customer!.customerLevel, debtor!.customerLevel, evaluated!.creditLevel, portrait.customerLevel],
+    level: new Set(levels),
     unpaid: [debtor!.unOpenInvoiceQuantity, portrait.unBackQuantity],
     usable: customer!.lineCreditCapacitySurplus,
   }
@@ -95,15 +106,16 @@ async function shown(userId: number) {
 test('deliveries, money and approved requests move every figure of a customer alike', async () => {
   const { data: id } = await add('绿能电厂')
   deliver(id, 4)
-  expect(await shown(id)).toEqual({ levels: [3, 3, 3, 3], unpaid: [120, 120], usable: -80 })
+  expect(await shown(id)).toEqual({ level: new Set([3]), unpaid: [120, 120], usable: -80 })
 
   layApproved(receipts, byNickName('孙悦')!, day(0), { payUserId: id, userId: id, receiveMoney: 90_000 })
-  expect(await shown(id)).toEqual({ levels: [1, 1, 1, 1], unpaid: [30, 30], usable: 10 })
+  expect(await shown(id)).toEqual({ level: new Set([1]), unpaid: [30, 30], usable: 10 })
 
   const { data: credit } = await ask('王伟', 'GET datamanager/salesorder/getUserCreditInfo', { userId: id })
   await ask('王伟', 'POST datamanager/userAccountExpand/addAudit', {
     ...{
       userId: id,
+      creditLevel: 4, // as it was when the form was opened
       monthUsage: credit.monthUsage,
       productType: 1,
       editType: 0,
@@ -112,7 +124,9 @@ test('deliveries, money and approved requests move every figure of a customer al
     },
   })
   const [task] = (await ask('赵磊', 'GET datamanager/homePage/needToDealtWith')).rows
-  expect(task!.variables).toMatchObject({ userName: '绿能电厂', noBackQuantity: 30, contractNo: 'A1' })
+  expect(task!.variables).toMatchObject({
+    ...{ userName: '绿能电厂', creditLevel: 1, noBackQuantity: 30, contractNo: 'A1' },
+  })
   expect((await shown(id)).usable).toBe(10)
   await ask('赵磊', `PUT camunda/task/documentReview?taskId=${String(task!.id)}&type=1&reason=ok`)
   expect((await shown(id)).usable).toBe(35)

@@ -3,6 +3,7 @@ import { refuse, route } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { standing } from '../../ledger/standing'
 import { customers } from '../../ledger/tables'
+import { mustHaveTile } from '../../menus'
 
 /** Letters to customers who owe, with what they answered. */
 export const collectionPlans: DocumentKind = {
@@ -39,7 +40,8 @@ export const planOf = (customerId: number): string => {
   return String(latest?.fields.followUpPlan || measures[standing(customerId).level])
 }
 
-route('POST', 'datamanager/collectionPlanReply', ({ body }) => {
+route('POST', 'datamanager/collectionPlanReply', ({ user, body }) => {
+  mustHaveTile(user, 'customer/demandPayment')
   const { collectionPlanId, replyContent, replyDate, followUpPlan } = body
   const plan = documentsOf(collectionPlans).get(collectionPlanId)
   if (plan?.state !== 'approved') refuse('催款方案不存在或未通过审批')

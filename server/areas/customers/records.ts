@@ -11,11 +11,12 @@ import {
   unitsOf,
   type Address,
   type Customer,
-  type Usage,
 } from '../../ledger/tables'
 import { now } from '../../clock'
-import { users, withPost } from '../../people'
+import { mustHaveTile } from '../../menus'
+import { users, withPost, type User } from '../../people'
 import { placeOf } from '../../regions'
+import { listIn, recordIn, rowsIn, textIn } from '../../sent'
 
 // Customers and where their goods go, as the sales staff keep them.
 
@@ -93,54 +94,49 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
   }
 })
 
-interface Sent {
-  user: Fields & Partial<Customer> & { regionJson?: string }
-  addressList?: (Partial<Address> & { name?: string })[]
-  expandDto?: Usage[]
-}
+const mayChange = (user: User) => mustHaveTile(user, 'customer/customer')
 
 /** A new customer, or a changed one, with its addresses. */
-route('POST', path, ({ body }) => {
-  const { user, addressList = [], expandDto = [] } = body as unknown as Sent
+route('POST', path, ({ user, body }) => {
+  mayChange(user)
   // What an account is opened with is for the account alone: no record holds a password.
-  const { id, password: _, regionJson, ...sent } = user
-  const {
-    userIdentity,
-    partnerUserId,
-    companyname,
-    companyReferred,
-    salesArea,
-    industryType,
-    salesId,
-    ...form
-  } = sent
-  const name = companyname?.trim() || refuse('请输入公司名称')
+  const { id, password: _, regionJson, userIdentity, partnerUserId, salesId, ...sent } = recordIn(body.user)
+  const { companyname, companyReferred, salesArea, industryType, ...form } = sent
+  const name = textIn(companyname).trim() || refuse('请输入公司名称')
   const former = id ? customerOf(id) : undefined
   const isUnit = Number(userIdentity) === 3
   const party = customers.get(partnerUserId)
   if (isUnit && !(party && isParty(party) && party !== former)) refuse('请选择合同主体')
   if (customers.find(each => each !== former && each.companyname === name)) refuse('该客户已存在')
   if (isUnit && former && unitsOf(String(former.id)).length) refuse('该客户有使用单位，不能改为使用单位')
-  const [provinceId, cityId, areaId] = JSON.parse(regionJson || '[]') as number[]
+  const [provinceId, cityId, areaId] = listIn(regionJson)
+  const places = rowsIn(body.addressList)
+    .filter(({ address }) => address)
+    .map(address => addressIn(address, former?.id))
   const fields = {
     userIdentity: isUnit ? (3 as const) : (0 as const),
     partnerUserId: isUnit ? party!.id : undefined,
     companyname: name,
-    companyReferred: companyReferred ?? '',
-    salesArea: salesArea ?? '',
-    industryType: industryType ?? '',
+    companyReferred: textIn(companyReferred),
+    salesArea: textIn(salesArea),
+    industryType: textIn(industryType),
     salesId: Number(salesId) || 0,
-    expandDto: expandDto.map(usage => ({ ...usage, monthUsage: Number(usage.monthUsage) })),
-    form: { ...former?.form, ...form, ...(areaId && { provinceId, cityId, areaId }) },
+    expandDto: rowsIn(body.expandDto).map(({ productType, monthUsage, basicType }) => ({
+      productType: Number(productType) === 2 ? (2 as const) : (1 as const),
+      monthUsage: Number(monthUsage) || 0,
+      basicType: Number(basicType) === 1 ? (1 as const) : (2 as const),
+    })),
+    form: { ...former?.form, ...form, ...(areaId ? { provinceId, cityId, areaId } : {}) },
   }
   const customer = former
     ? customers.change(former.id, fields)!
     : customers.add({ ...fields, createTime: now() })
-  for (const address of addressList) if (address.address) saveAddress({ ...address, userId: customer.id })
+  for (const place of places) keepAddress(customer.id, place)
   return { data: customer.id }
 })
 
-route('DELETE', `${path}/:id{[0-9]+}`, ({ params }) => {
+route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => {
+  mayChange(user)
   const { id } = customerOf(params.id)
   const key = String(id)
   if (unitsOf(key).length) refuse('该客户有使用单位，不能删除')
@@ -154,14 +150,17 @@ route('DELETE', `${path}/:id{[0-9]+}`, ({ params }) => {
 
 // --- Addresses
 
-function saveAddress(sent: Partial<Address> & { name?: string }): number {
-  const userId = customerOf(sent.userId).id
+/** One as it was sent, whole and, where it is known, of this customer. */
+function addressIn(sent: Fields, userId?: number): Partial<Address> {
   const known = sent.id ? (addresses.get(sent.id) ?? refuse('收货地址不存在')) : undefined
   if (known && known.userId !== userId) refuse('收货地址不属于该客户')
-  const { provinceId, cityId, areaId, address, mobile, name, linkMan = name } = sent
+  const [provinceId, cityId, areaId] = [sent.provinceId, sent.cityId, sent.areaId].map(Number)
+  const [address, mobile, linkMan] = [sent.address, sent.mobile, sent.linkMan ?? sent.name].map(textIn)
   if (!provinceId || !cityId || !areaId || !address || !linkMan || !mobile) refuse('请填写完整的收货地址')
-  const fields = { userId, provinceId, cityId, areaId, address, mobile, linkMan }
-  return (known ? addresses.change(known.id, fields)! : addresses.add(fields)).id
+  return { id: known?.id, provinceId, cityId, areaId, address, mobile, linkMan }
+}
+function keepAddress(userId: number, { id, ...fields }: Partial<Address>): number {
+  return (id ? addresses.change(id, fields)! : addresses.add({ userId, ...fields } as Address)).id
 }
 
 route('GET', 'datamanager/address/list', ({ query }) => ({
@@ -169,11 +168,18 @@ route('GET', 'datamanager/address/list', ({ query }) => ({
     .filter(({ userId }) => String(userId) === query.userId)
     .map(address => ({ ...address, address: placeOf(address) })),
 }))
-route('POST', 'datamanager/address', ({ body }) => ({ data: saveAddress({ ...body, id: undefined }) }))
-route('PUT', 'datamanager/address', ({ body }) => {
-  if (!body.id) refuse('收货地址不存在')
-  saveAddress(body)
+route('POST', 'datamanager/address', ({ user, body: { id: _, ...sent } }) => {
+  mayChange(user)
+  const { id } = customerOf(sent.userId)
+  return { data: keepAddress(id, addressIn(sent)) }
 })
-route('DELETE', 'datamanager/address/:id{[0-9]+}', ({ params }) => {
+route('PUT', 'datamanager/address', ({ user, body }) => {
+  mayChange(user)
+  if (!body.id) refuse('收货地址不存在')
+  const { id } = customerOf(body.userId)
+  keepAddress(id, addressIn(body, id))
+})
+route('DELETE', 'datamanager/address/:id{[0-9]+}', ({ user, params }) => {
+  mayChange(user)
   if (!addresses.remove(params.id)) refuse('收货地址不存在')
 })

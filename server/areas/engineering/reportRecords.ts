@@ -4,6 +4,7 @@ import type { Approvers } from '../../flowTypes'
 import { refuse, type Fields } from '../../http'
 import { byNickName, type User } from '../../people'
 import { comments } from '../../routes/comments'
+import { shaped } from '../../sent'
 import { table, type Row } from '../../store'
 
 /** 3 a project with its weekly reports, 2 an owner of a plant with the daily ones of its trial. */
@@ -118,9 +119,9 @@ function check(reportType: ReportType, fields: Fields): void {
 }
 
 /** What belongs to the server isn't taken from outside. */
-function fieldsIn(sent: Fields): Fields {
+function fieldsIn(sent: Fields, former?: ReportLine): Fields {
   const { id: _, reportId: _1, reportType: _2, status: _3, auditUser: _4, createTime: _5, ...fields } = sent
-  return fields
+  return shaped({ ...former?.fields, ...fields }, { attachments: 'rows', constructionUnits: 'rows' })
 }
 
 export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLine {
@@ -129,7 +130,7 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
   const report = reportFor(sent.reportId ?? former?.reportId, user)
   const { reportType, auditUser } = report
   const isWeekly = reportType === '3'
-  const fields = { ...former?.fields, ...fieldsIn(sent) }
+  const fields = fieldsIn(sent, former)
   if (!isDraft) check(reportType, fields)
   if (isWeekly && !isDraft && !isWorking(auditUser)) refuse('项目经理不存在或已停用，无法提交')
 
@@ -156,7 +157,7 @@ export function correctLine(user: User, sent: Fields): void {
   const flow = flowOf(flowType, line.id)
   const task = flow && openTaskOf(flow)
   if (!task || !isFor(task, user.nickName)) return void writeLine(user, sent, line.status === '0')
-  const fields = { ...line.fields, ...fieldsIn(sent) }
+  const fields = fieldsIn(sent, line)
   check(line.reportType, fields)
   lines.change(line.id, { fields })
 }

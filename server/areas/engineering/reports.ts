@@ -4,6 +4,7 @@ import { counters } from '../../counters'
 import { addressOf, keep } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { permissionsOf, users, type User } from '../../people'
+import { rowsIn, textIn } from '../../sent'
 import {
   correctLine,
   isRead,
@@ -46,7 +47,7 @@ route('GET', `${path}/list/vo`, ({ user, query }) => ({
 }))
 route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => ({ data: reportFor(params.id, user) }))
 
-const text = (value: unknown) => String(value ?? '').trim()
+const text = (value: unknown) => textIn(value).trim()
 function allow(user: User, permission: 'add' | 'edit'): void {
   if (!permissionsOf(user).includes(`datamanager:report:${permission}`)) refuse('您没有该操作的权限')
 }
@@ -67,7 +68,7 @@ function fieldsOf(sent: Fields, former?: Report): Omit<Report, 'id' | 'founder' 
     auditUser,
     description: text(given.description),
     status: text(given.status) === '1' ? '1' : '0',
-    constructionUnits: Array.isArray(given.constructionUnits) ? (given.constructionUnits as Fields[]) : [],
+    constructionUnits: rowsIn(given.constructionUnits),
     userIds: text(given.userIds),
   }
 }
@@ -97,7 +98,7 @@ const shown = (call: Call, { fields, ...line }: ReportLine) => ({
   ...fields,
   ...line,
   createBy: users.get(line.userId)?.nickName,
-  attachments: ((fields.attachments as Fields[] | undefined) ?? []).map(each => ({
+  attachments: (fields.attachments as Fields[]).map(each => ({
     ...each,
     attachmentUrl: addressOf(call, String(each.attachmentKey)),
   })),

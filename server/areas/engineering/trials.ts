@@ -1,8 +1,11 @@
 import dayjs from 'dayjs'
 import { now } from '../../clock'
 import { page, refuse, route, type Fields } from '../../http'
+import { mustHaveTile } from '../../menus'
+import type { User } from '../../people'
 import { serveRecords } from '../../records'
 import { day, moment } from '../../samples'
+import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 
 interface Trial extends Row {
@@ -19,13 +22,16 @@ const trials = table<Trial>('trial')
 const records = table<TrialRecord>('trialrecord')
 
 const path = 'datamanager/trial'
+const mayChange = (user: User) => mustHaveTile(user, 'wastecastacid/index')
 
 serveRecords<Trial>({
   path,
   table: trials,
   filters: { status: true },
+  mayChange,
+  holds: { businessName: 'text' },
   take(sent, _, former) {
-    if (!String(sent.businessName ?? '').trim()) refuse('请填写业务名称')
+    if (!String(sent.businessName).trim()) refuse('请填写业务名称')
     return { status: '0', remark: '', ...sent, createTime: former?.createTime ?? now() }
   },
 })
@@ -40,10 +46,12 @@ route('GET', `${path}/records/list`, ({ query }) => {
     .sort((one, other) => one.recordTime.localeCompare(other.recordTime) || one.id - other.id)
   return { data: page(found, query).rows }
 })
-route('POST', `${path}/records`, ({ body: { id: _, ...sent } }) => {
+route('POST', `${path}/records`, ({ user, body: { id: _, ...sent } }) => {
+  mayChange(user)
   const trialId = trialOf(sent.trialId).id
-  if (!dayjs(String(sent.recordTime || '-')).isValid()) refuse('请选择日期')
-  return { data: records.add({ ...sent, trialId } as Omit<TrialRecord, 'id'>).id }
+  const recordTime = textIn(sent.recordTime)
+  if (!dayjs(recordTime || '-').isValid()) refuse('请选择日期')
+  return { data: records.add({ ...sent, trialId, recordTime }).id }
 })
 
 // --- Its prices, which are fields of its own
@@ -63,7 +71,8 @@ const pricesIn = (fields: Fields) =>
 route('GET', `${path}/records/univalents/:id{[0-9]+}`, ({ params }) => ({
   data: pricesIn(trialOf(params.id) as unknown as Fields),
 }))
-route('PUT', `${path}/records/univalents`, ({ body }) => {
+route('PUT', `${path}/records/univalents`, ({ user, body }) => {
+  mayChange(user)
   trials.change(trialOf(body.id).id, pricesIn(body) as Partial<Trial>)
 })
 

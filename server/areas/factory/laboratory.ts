@@ -47,6 +47,7 @@ serveRecords<Inspection>({
     startTime: (row, from) => row.sampleTime >= from,
     endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
   },
+  holds: { sampleTime: 'text', effectiveCao: 'number' },
   take: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
   view: row => ({ ...row, checkResult: Number(row.effectiveCao < leastCao) }) as unknown as Fields,
 })

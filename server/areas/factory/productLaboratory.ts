@@ -28,6 +28,7 @@ serveRecords<ProductInspection>({
     startTime: (row, from) => row.sampleTime >= from,
     endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
   },
+  holds: { sampleTime: 'text', waterMeter: 'number' },
   take: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
   view: row => ({ ...row, checkResult: Number(row.waterMeter > mostWater) }) as unknown as Fields,
 })

@@ -3,6 +3,7 @@ import { dictionary } from '../../dictionaries'
 import { page, refuse, route, type Fields } from '../../http'
 import { serveRecords } from '../../records'
 import { day } from '../../samples'
+import { rowsIn, shaped } from '../../sent'
 import { table, type Row } from '../../store'
 
 interface Production extends Row {
@@ -59,8 +60,9 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
 
 function write({ id: _, ...sent }: Fields): Omit<Production, 'id'> {
   const factoryId = factoryNamed(sent.factoryId).id
-  if (!sent.productionDate) refuse('请选择生产日期')
-  return { inventoryList: [], ...sent, factoryId } as unknown as Omit<Production, 'id'>
+  const fields = shaped(sent, { productionDate: 'text', inventoryList: 'rows' })
+  if (!fields.productionDate) refuse('请选择生产日期')
+  return { ...fields, factoryId } as unknown as Omit<Production, 'id'>
 }
 route('POST', `${path}/addWithInventory`, ({ body }) => ({ data: productions.add(write(body)).id }))
 route('PUT', `${path}/updateWithInventory`, ({ body }) => {
@@ -77,6 +79,7 @@ serveRecords<Packaging>({
     startTime: (row, from) => row.packDate >= from,
     endTime: (row, until) => row.packDate <= until,
   },
+  holds: { packDate: 'text' },
   take: sent => ({ ...sent, factoryId: factoryNamed(sent.factoryId).id }),
 })
 
@@ -90,7 +93,7 @@ route('GET', 'datamanager/shifts/list', ({ query }) => {
   return { data: rows, total }
 })
 route('POST', 'datamanager/shifts/add', ({ body }) => {
-  const sent = Array.isArray(body) ? (body as Omit<Shift, 'id'>[]) : []
+  const sent = rowsIn(body) as unknown as Omit<Shift, 'id'>[]
   const factoryId = factoryNamed(sent[0]?.factoryId).id
   if (sent.some(shift => Number(shift.factoryId) !== factoryId)) refuse('只能保存同一工厂的班次')
   for (const { id } of shifts.filter(shift => shift.factoryId === factoryId)) shifts.remove(id)

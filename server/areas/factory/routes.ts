@@ -1,6 +1,7 @@
 import { factories } from '../../company'
 import { refuse, route, type Call } from '../../http'
 import { serveRecords } from '../../records'
+import { textIn } from '../../sent'
 import { prices, suppliers, type PriceQuote } from './prices'
 
 const within = (from = '', until = '9999') =>
@@ -42,7 +43,7 @@ route('POST', 'datamanager/price', ({ body }) => {
   const supplier = suppliers.find(({ id }) => String(id) === String(supplierId)) ?? refuse('请选择供应商')
   const wanted = [factoryId].flat().map(String)
   const chosen = factories.filter(({ id }) => wanted.includes(String(id)))
-  if (!chosen.length || !actualDate || !(Number(price) >= 0)) refuse('报价信息不完整')
+  if (!chosen.length || !textIn(actualDate) || !(Number(price) >= 0)) refuse('报价信息不完整')
   for (const { id, name } of chosen) {
     prices.add({
       supplierId: supplier.id,
@@ -51,7 +52,7 @@ route('POST', 'datamanager/price', ({ body }) => {
       factoryName: name,
       factoryShortName: name.slice(2),
       price: Number(price),
-      remark: String(remark ?? ''),
+      remark: textIn(remark),
       actualDate: String(actualDate),
     })
   }
@@ -59,6 +60,7 @@ route('POST', 'datamanager/price', ({ body }) => {
 serveRecords({
   path: 'datamanager/price',
   table: prices,
+  holds: { actualDate: 'text', price: 'number' },
   filters: {
     factoryId: true,
     supplierId: true,

@@ -3,25 +3,25 @@ import { now } from '../../clock'
 import { dictionary } from '../../dictionaries'
 import { documentsOf, layApproved } from '../../documents'
 import { page, refuse, route } from '../../http'
-import { salesInvoices } from '../../ledger/kinds'
+import { dueFrom, invoiceFor, restOf } from '../../ledger/invoices'
+import { linesOf, salesInvoices } from '../../ledger/kinds'
 import { round, standing, type Bill } from '../../ledger/standing'
 import { customers, productOf } from '../../ledger/tables'
 
 // Deliveries are invoiced once their customer has signed for them.
 
-const rest = ({ tons, invoiced }: Bill) => round(tons - invoiced)
 const moneyOf = (tons: number, { delivery }: Bill) => round(tons * delivery.price)
 const nameOf = (id: unknown) => customers.get(id)?.companyname ?? ''
 const parties = () => customers.filter(({ userIdentity }) => userIdentity === 0)
-const total = (bills: Bill[]) => round(bills.reduce((sum, bill) => sum + rest(bill), 0))
+const total = (bills: Bill[]) => round(bills.reduce((sum, bill) => sum + restOf(bill), 0))
 
-/** Signed for and not invoiced. Unless days are told, what was signed for up to the end of last month. */
+/** Unless days are told, what was signed for up to the end of last month. */
 function uninvoiced(customerId: number, { confirmStartTime = '', confirmEndTime = '' }) {
   const lastMonth = dayjs().startOf('month').subtract(1, 'day').format('YYYY-MM-DD')
   const until = confirmEndTime || (confirmStartTime ? '9999' : lastMonth)
-  return standing(customerId).bills.filter(bill => {
-    const day = bill.delivery.confirmTime?.slice(0, 10)
-    return day && rest(bill) > 0 && day >= confirmStartTime && day <= until
+  return dueFrom(customerId).filter(({ delivery: { confirmTime = '' } }) => {
+    const day = confirmTime.slice(0, 10)
+    return day >= confirmStartTime && day <= until
   })
 }
 
@@ -47,7 +47,7 @@ route('GET', 'datamanager/salesorder/getNotInvoicedDetail', ({ query }) => {
   const { id } = customers.get(query.vroUserId) ?? refuse('客户不存在')
   const rows = uninvoiced(id, query).map(bill => ({
     orderSn: bill.delivery.orderSn,
-    confirmInvoiceQuantity: rest(bill),
+    confirmInvoiceQuantity: restOf(bill),
     confirmTime: bill.delivery.confirmTime,
     driverChargeUrl: bill.delivery.confirmSlips ?? '',
     address: bill.delivery.address,
@@ -57,8 +57,7 @@ route('GET', 'datamanager/salesorder/getNotInvoicedDetail', ({ query }) => {
 
 // --- One delivery after the other: what waits for its invoice, and what has one
 
-const issued = () =>
-  documentsOf(salesInvoices).filter(({ state, fields }) => state === 'approved' && !fields.voided)
+const issued = () => documentsOf(salesInvoices).filter(({ state }) => state === 'approved')
 const signedBills = () =>
   parties().flatMap(({ id }) => standing(id).bills.filter(({ delivery }) => delivery.confirmTime))
 const billOf = (id: unknown) =>
@@ -67,19 +66,17 @@ const billOf = (id: unknown) =>
 route('GET', 'datamanager/invoice/pendingList', ({ query }) => {
   const invoices = issued()
   const isIssued = query.status === '1'
-  const last = new Map(invoices.map(({ fields, createTime }) => [String(fields.customerId), createTime]))
+  const last = new Map(invoices.map(({ fields, settleTime }) => [String(fields.customerId), settleTime]))
   const timeOf = new Map(
-    invoices.flatMap(({ fields, createTime }) =>
-      ((fields.lines ?? []) as { deliveryId: number }[]).map(
-        ({ deliveryId }) => [deliveryId, createTime] as const,
-      ),
+    invoices.flatMap(invoice =>
+      linesOf(invoice).map(({ deliveryId }) => [deliveryId, invoice.settleTime] as const),
     ),
   )
   const rows = signedBills()
-    .filter(bill => (isIssued ? bill.invoiced > 0 : rest(bill) > 0))
+    .filter(bill => (isIssued ? bill.invoiced > 0 : restOf(bill) > 0))
     .map(bill => {
       const { id, customerId } = bill.delivery
-      const quantity = isIssued ? round(bill.invoiced) : rest(bill)
+      const quantity = isIssued ? round(bill.invoiced) : restOf(bill)
       return {
         id,
         companyName: nameOf(customerId),
@@ -106,26 +103,18 @@ route('GET', 'datamanager/invoice/pending/:id{[0-9]+}', ({ params }) => {
       signDate: confirmTime,
       address,
       signImages: (confirmSlips ?? '').split(',').filter(Boolean),
-      quantity: rest(bill),
+      quantity: restOf(bill),
     },
   }
 })
 
 route('PUT', 'datamanager/invoice/pending/:id{[0-9]+}/status', ({ user, params, body }) => {
   const bill = billOf(params.id)
-  const tons = rest(bill)
   if (Number(body.status) !== 1) refuse('发票状态有误')
-  if (tons <= 0) refuse('该订单已开具发票')
-  const { id, customerId, contractNo, price } = bill.delivery
-  const today = now().slice(0, 10)
-  layApproved(salesInvoices, user, today, {
-    customerId,
-    contractNo,
-    invoiceNo: `2432${String(id).padStart(6, '0')}`,
-    invoiceDate: today,
-    price,
-    quantity: tons,
-    invoiceMoney: moneyOf(tons, bill),
-    lines: [{ deliveryId: id, tons }],
-  })
+  if (restOf(bill) <= 0) refuse('该订单已开具发票')
+  const asked = documentsOf(salesInvoices).filter(({ state }) => state === 'review')
+  if (asked.flatMap(linesOf).some(({ deliveryId }) => deliveryId === bill.delivery.id)) {
+    refuse('该订单的开票申请正在审核')
+  }
+  layApproved(salesInvoices, user, now().slice(0, 10), invoiceFor([bill]))
 })

@@ -4,6 +4,7 @@ import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
 import { customers } from '../../ledger/tables'
 import { contractNumbered } from '../../purchases'
+import { recordIn } from '../../sent'
 
 const nameOfProgram = (programId: unknown) =>
   programs.find(({ id }) => String(id) === String(programId))?.programName
@@ -17,8 +18,9 @@ const invoicing: DocumentKind = {
   flowType: 'otherInvoice',
   path: 'otherinvoice',
   requests: { submit: 'POST', resubmit: 'PUT' },
-  isDraft: sent => Number((sent.otherInvoice as Fields).auditStatus) === 0,
-  take: sent => ({ ...(sent.otherInvoice as Fields), detailList: sent.detailList }),
+  isDraft: ({ otherInvoice }) => Number(recordIn(otherInvoice).auditStatus) === 0,
+  take: ({ otherInvoice, detailList }) => ({ ...recordIn(otherInvoice), detailList }),
+  holds: { detailList: 'rows' },
   title: 'reason',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
   list: { filter: 'programId' },
@@ -41,6 +43,7 @@ const loans: DocumentKind = {
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: sent => Number(sent.auditStatus) === 0,
   title: 'purpose',
+  holds: { loanMoney: 'number' },
   adds: { loanBy: 'applicant', deptName: 'department', statusStr: 'stateName', flowId: 'flowId' },
   files: { fileList: 'fileKey' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
@@ -61,6 +64,7 @@ export const paymentRequests: DocumentKind = {
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: ({ auditStatus }) => auditStatus === null,
   title: 'contractNo',
+  holds: { applyMoney: 'number' },
   adds: { createBy: 'applicant', processExecutionId: 'flowId' },
   files: { applyFile: 'applyFileKey' },
   status: { codes: { draft: 0, review: 1, rejected: 2, approved: 4, withdrawn: 0 } },

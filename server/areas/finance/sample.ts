@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { programs } from '../../company'
 import { layApproved } from '../../documents'
-import { customers } from '../../ledger/tables'
+import { dueFrom, invoiceFor } from '../../ledger/invoices'
+import { customers, productOf } from '../../ledger/tables'
 import { contractNumbered, purchaseContract } from '../../purchases'
 import { day, laySamples, person, sampleFile, type Sample } from '../../samples'
 import { payees } from './settlements'
@@ -172,6 +173,15 @@ const receipt = (customer: string, receiveMoney: number, days: number) => {
   }
 }
 
+/** For all that a customer has signed for. */
+function invoiceRequest(customer: string) {
+  const due = dueFrom(customers.find(({ companyname }) => companyname.startsWith(customer))!.id)
+  const invoice = invoiceFor(due)
+  const { code: spec, productName: goodsName } = productOf(due[0]!.delivery)!
+  const remark = `请开具增值税专用发票，发货单${due.map(({ delivery }) => delivery.sendNo).join('、')}`
+  return { ...invoice, applyMoney: invoice.invoiceMoney, goodsName, spec, remark }
+}
+
 /** Of everything that finance deals with, some that is done and some that waits. */
 export function layFinanceWork(): void {
   const passed: Sample['moves'] = [
@@ -247,20 +257,9 @@ export function layFinanceWork(): void {
     },
     {
       flowType: 'externalInvoice',
-      by: '王伟',
+      by: '王伟明',
       filed: [0, '09:05'],
-      fields: {
-        customerId: customers.find(({ companyname }) => companyname.startsWith('宜兴华清热电'))?.id,
-        customerName: '宜兴华清热电有限公司',
-        contractNo: `VT-XS-${year}-001`,
-        invoiceNo: '',
-        applyMoney: 48_300,
-        quantity: 60,
-        price: 805,
-        goodsName: '脱酸剂',
-        spec: 'KVT-F',
-        remark: '请开具增值税专用发票',
-      },
+      fields: invoiceRequest('乐亭海港能源'),
     },
     {
       flowType: 'refundApply',

@@ -14,18 +14,21 @@ const sum = (documents: Document[], key: string) =>
 const about = (contractNo: unknown, kind: DocumentKind) =>
   documentsOf(kind).filter(({ fields }) => fields.contractNo === contractNo)
 
-/** What is owed under a contract, and how much of that other requests have asked for and brought. */
-function standingOf(contractNo: unknown, requestId?: unknown) {
+/** What is owed under a contract, and how much of that was settled before a request was. */
+function standingOf(contractNo: unknown, request?: Document) {
   const changes = about(contractNo, contractChange).filter(({ state }) => state === 'approved')
-  const others = about(contractNo, paymentRequests).filter(({ id }) => String(id) !== String(requestId))
-  const paid = others.filter(({ state }) => state === 'approved')
+  const until = (request?.state === 'approved' && request.settleTime) || '9'
+  const settled = about(contractNo, paymentRequests).filter(
+    ({ state, settleTime = '' }) => state === 'approved' && settleTime < until,
+  )
+  const paidAmount = sum(settled, 'applyMoney')
   const changeApplyMoney = sum(changes, 'changeMoneySubtract')
   const contractMoney = Number(contractNumbered(contractNo)?.fields.contractMoney ?? 0)
   return {
     changeApplyMoney,
     actualPayableSum: Number((contractMoney + changeApplyMoney).toFixed(2)),
-    settlementMoney: sum([...paid, ...others.filter(({ state }) => state === 'review')], 'applyMoney'),
-    paidAmount: sum(paid, 'applyMoney'),
+    settlementMoney: paidAmount,
+    paidAmount,
   }
 }
 
@@ -93,7 +96,7 @@ route('GET', 'datamanager/settlement/getByIdWithChild', ({ user, query }) => {
     contractNo,
     contractTypeId: 1,
     contractMoney: contractNumbered(contractNo)?.fields.contractMoney,
-    ...standingOf(contractNo, document.id),
+    ...standingOf(contractNo, document),
     applyMoney,
     payType,
     receiveDraft: payWay,

@@ -6,6 +6,7 @@ import { truckKinds } from '../../ledger/orders'
 import { round } from '../../ledger/standing'
 import { customers, deliveries, productOf, type Delivery } from '../../ledger/tables'
 import { users, withPost, type User } from '../../people'
+import { listIn } from '../../sent'
 import { latestFirst } from '../../store'
 import { destinationOf, factoryOf, pointIn, roadBetween, speed, wayBetween, type Point } from './places'
 import { invitations, isDriver, nameOf, papersOf, tellUser, vehicles } from './tables'
@@ -193,13 +194,7 @@ route('PUT', 'trans/order/cancelOrder', ({ user, body }) => {
 route('PUT', 'trans/order/uploadPound', ({ user, body }) => {
   const { id, status, sendSlips } = mine(user, body.id)
   if (status !== 301) refuse('只有运输中的运单可以上传磅单')
-  let sent: unknown
-  try {
-    sent = JSON.parse(String(body.deliveryUrl))
-  } catch {
-    refuse('磅单格式有误')
-  }
-  const added = Array.isArray(sent) ? sent.map(String) : []
+  const added = listIn(body.deliveryUrl).map(String)
   const isStored = (address: string) =>
     !address.includes(',') && URL.canParse(address) && fileOf(new URL(address).searchParams.get('fileKey'))
   if (!added.length || !added.every(isStored)) refuse('请上传磅单')

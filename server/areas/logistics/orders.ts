@@ -2,7 +2,7 @@ import { now } from '../../clock'
 import { companies, factories } from '../../company'
 import { documentsOf } from '../../documents'
 import type { Fields } from '../../http'
-import { salesInvoices } from '../../ledger/kinds'
+import { linesOf, salesInvoices } from '../../ledger/kinds'
 import { statusOn } from '../../ledger/moves'
 import { truckKinds } from '../../ledger/orders'
 import { grouped } from '../../ledger/sales'
@@ -96,16 +96,15 @@ export const invoicedTons = (delivery: Delivery) => round(billOf(delivery)?.invo
 function invoicesOf(delivery: Delivery): Fields[] {
   let paid = (billOf(delivery)?.paid ?? 0) * delivery.price
   return documentsOf(salesInvoices)
-    .filter(({ state, fields }) => state === 'approved' && !fields.voided)
-    .flatMap(({ fields }) => {
-      const lines = (fields.lines ?? []) as { deliveryId: number; tons: number }[]
-      const line = lines.find(({ deliveryId }) => deliveryId === delivery.id)
+    .filter(({ state }) => state === 'approved')
+    .flatMap(invoice => {
+      const line = linesOf(invoice).find(({ deliveryId }) => deliveryId === delivery.id)
       if (!line) return []
       const money = line.tons * delivery.price
       const received = Math.min(paid, money)
       paid -= received
       return {
-        invoiceDate: fields.invoiceDate,
+        invoiceDate: invoice.settleTime?.slice(0, 10),
         invoiceQuantity: line.tons,
         invoicePrice: delivery.price,
         invoiceMoney: round(money),

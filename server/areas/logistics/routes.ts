@@ -5,16 +5,15 @@ import { placeOrder, placeTransfer, tonsPerBag, truckKinds, type Stop } from '..
 import { round, standing } from '../../ledger/standing'
 import { deliveries, products, type Delivery, type OrderStatus } from '../../ledger/tables'
 import type { User } from '../../people'
+import { recordIn, textIn } from '../../sent'
 import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
 import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits } from './orders'
 
 /** Staff move every order; whoever works in a factory, those that it ships or may yet ship. */
-function mine(user: User, id: unknown): Delivery {
+function mine({ vroFactoryId: own }: User, id: unknown): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
-  const { vroFactoryId: own } = user
-  const isOthers = !!own && !!delivery.factoryId && delivery.factoryId !== own
-  if (user.userType !== '00' || isOthers) refuse('您无权处理该订单')
+  if (own && delivery.factoryId && delivery.factoryId !== own) refuse('您无权处理该订单')
   return delivery
 }
 const moving = ({ user }: Call, id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}) =>
@@ -120,28 +119,24 @@ route('GET', 'datamanager/deliveryinvoice/:id{[0-9]+}', ({ params }) => ({
   data: invoiceOf(deliveries.get(params.id) ?? refuse('订单不存在')),
 }))
 route('PUT', 'datamanager/deliveryinvoice', ({ user, body }) => {
-  const sent = (body.deliveryInvoice ?? {}) as Record<string, string>
-  const { id, status } = mine(user, sent.orderId)
+  const { orderId, ...sent } = recordIn(body.deliveryInvoice)
+  const { id, status } = mine(user, orderId)
   if (status !== 106 && status !== 201) refuse('订单状态已变化，不能修改物流信息，请刷新后查看')
-  if (!sent.sendNo || !sent.licensePlate || !sent.driverName || !sent.driverMobile)
-    refuse('请填写完整的物流信息')
-  deliveries.change(id, {
-    sendNo: sent.sendNo,
-    deliverRemark: sent.deliverRemark,
-    carrier: {
-      company: sent.transportCompany ?? '',
-      plate: sent.licensePlate,
-      driver: sent.driverName,
-      mobile: sent.driverMobile,
-      card: sent.driverCard ?? '',
-    },
-    updateTime: now(),
-  })
+  const carrier = {
+    company: textIn(sent.transportCompany),
+    plate: textIn(sent.licensePlate),
+    driver: textIn(sent.driverName),
+    mobile: textIn(sent.driverMobile),
+    card: textIn(sent.driverCard),
+  }
+  const sendNo = textIn(sent.sendNo)
+  if (!sendNo || !carrier.plate || !carrier.driver || !carrier.mobile) refuse('请填写完整的物流信息')
+  deliveries.change(id, { sendNo, deliverRemark: textIn(sent.deliverRemark), carrier, updateTime: now() })
 })
 
 // --- Shipped and signed for
 
-const slipsIn = (sent: unknown) => String(sent ?? '') || refuse('请上传磅单')
+const slipsIn = (sent: unknown) => textIn(sent) || refuse('请上传磅单')
 
 route('POST', 'datamanager/salesorder/confirmSend', call => {
   const { orderId, shipTime, deliveryTonsNumber, deliveryPackageNumber, deliveryUrl } = call.body

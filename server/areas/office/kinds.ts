@@ -2,6 +2,7 @@ import { programs } from '../../company'
 import { dictionary } from '../../dictionaries'
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
+import { recordIn } from '../../sent'
 
 export const leaveTypes = ['事假', '病假', '年假', '婚假', '产假', '陪产假', '丧假', '调休', '其他'].map(
   (name, index) => ({ id: index + 1, name }),
@@ -44,13 +45,14 @@ export const kinds: DocumentKind[] = [
     path: 'official-travel',
     requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
     title: 'reason',
+    holds: { details: 'rows' },
     adds: { createBy: 'applicant' },
     // The company is sent as its id and answered by name, the itinerary as details and answered as detailVOs.
     view: ({ details, companyName, ...answer }) => ({
       ...answer,
       company: companyName,
       nickName: answer.employeeName,
-      detailVOs: details ?? [],
+      detailVOs: details,
     }),
   },
   {
@@ -116,10 +118,12 @@ export const kinds: DocumentKind[] = [
     },
     title: 'reason',
     adds: { userName: 'applicant', deptName: 'department' },
-    take: sent => {
-      const { application, items, contractCompany } = sent as { [key: string]: Fields | undefined }
-      return { ...application, items, companyId: contractCompany?.id }
-    },
+    take: ({ application, items, contractCompany }) => ({
+      ...recordIn(application),
+      items,
+      companyId: recordIn(contractCompany ?? {}).id,
+    }),
+    holds: { items: 'rows' },
     view: answer => {
       const { items, userName, deptName, companyId, companyName, ...application } = answer
       return {
@@ -133,13 +137,11 @@ export const kinds: DocumentKind[] = [
     flowType: 'laborFeeApplication',
     path: 'labor',
     title: 'reason',
+    holds: { details: 'rows' },
     adds: { laborFeeApplicationNo: 'number', nickName: 'applicant', deptName: 'department' },
     view: answer => ({
       ...answer,
-      money: ((answer.details ?? []) as Fields[]).reduce(
-        (sum, { requiredMoney }) => sum + Number(requiredMoney),
-        0,
-      ),
+      money: (answer.details as Fields[]).reduce((sum, { requiredMoney }) => sum + Number(requiredMoney), 0),
     }),
   },
   {

@@ -1,6 +1,7 @@
-import { refuse, route, type Fields } from '../../http'
+import { refuse, route } from '../../http'
 import { byNickName, staff, users, type User } from '../../people'
 import { flows, tasksOf } from '../../flows'
+import { rowsIn } from '../../sent'
 import { table, type Row } from '../../store'
 import { questions } from './questions'
 
@@ -100,7 +101,7 @@ route('POST', 'datamanager/score/scoreList', ({ user, body }) => {
 })
 
 route('POST', 'datamanager/score/addList', ({ user, body, query }) => {
-  const sent = (Array.isArray(body) ? body : []) as Fields[]
+  const sent = rowsIn(body)
   const type = query.dimensionType === '1' ? '员工互评' : '员工精神文明自评'
   if (!sent.length) refuse('没有可提交的评估项')
   const entries = sent.map(entry => {

@@ -78,6 +78,7 @@ const view = (product: Product) => ({
 serveRecords<Product>({
   path: 'datamanager/product',
   table: products,
+  holds: { productName: 'text' },
   take: ({ isChoose, desc, categoryName, ...sent }, _, former) => ({
     ...sent,
     productCode: former?.productCode ?? nextCode(),

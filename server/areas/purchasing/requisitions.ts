@@ -2,39 +2,35 @@ import { documentsOf, read, remove, write, type Document } from '../../documents
 import { filesOf, keep } from '../../files'
 import { mayRead } from '../../flowRecords'
 import { flowOf, isFor, openTaskOf, withdraw } from '../../flows'
-import { page, refuse, route, type Call, type Fields } from '../../http'
+import { page, refuse, route, type Call } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole, type User } from '../../people'
 import { suppliersFor, suppliersNamed } from '../../purchases'
+import { recordIn, rowsIn } from '../../sent'
 import { importTypeOf } from './catalogue'
 import { isMember, membersOf, projectOf } from './projects'
 import { applyNoOf, dropTender, inviteOf, layPlan, stageOf } from './tender'
-
-interface Sent {
-  apply: Fields
-  files: { fileKey: string }[]
-  details: Fields[]
-  processType: string
-}
 
 export const requisition: DocumentKind = {
   flowType: 'apply',
   path: 'apply',
   requests: { submit: 'POST', resubmit: 'PUT' },
-  isDraft: sent => Number((sent as unknown as Sent).apply.distributeStatus) === 0,
-  take(sent) {
-    const { apply, files, details, processType } = sent as unknown as Sent
-    const { deptId, deptName, recommendSupplierIds, detailFile, ...fields } = apply
+  isDraft: ({ apply }) => Number(recordIn(apply).distributeStatus) === 0,
+  take({ apply, files, details, processType }) {
+    const { deptId, deptName, recommendSupplierIds, detailFile, ...fields } = recordIn(apply)
     return {
       ...fields,
       signId: deptId,
-      fileKeys: files.map(({ fileKey }) => fileKey).join(','),
+      fileKeys: rowsIn(files)
+        .map(({ fileKey }) => fileKey)
+        .join(','),
       details,
       processType,
       // The form knows no suppliers: those that approvers recommended stay.
       ...(recommendSupplierIds ? { recommendSupplierIds } : {}),
     }
   },
+  holds: { details: 'rows', planMoney: 'number' },
   title: 'applyContentStr',
   adds: {
     deptName: 'department',
@@ -139,7 +135,7 @@ route('GET', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => {
 
 /** Until it is awarded, its owner may change a requisition; its approval and its tender then begin anew. */
 route('PUT', 'datamanager/apply', ({ user, body }: Call) => {
-  const { id } = (body as unknown as Sent).apply
+  const { id } = recordIn(body.apply)
   const document = requisitions.get(id) ?? refuse('请购单不存在')
   if (document.applicant !== user.id) refuse('只能操作本人的单据')
   if (document.state === 'approved') {

@@ -8,6 +8,7 @@ import { messages } from '../../messages'
 import { hasRole, users, withPost, type User } from '../../people'
 import { purchaseContract, suppliersFor, suppliersNamed } from '../../purchases'
 import { day } from '../../samples'
+import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 import { isMember, membersOf, projectOf } from './projects'
 
@@ -341,12 +342,12 @@ route('POST', 'datamanager/qa', ({ user, body }) => {
     isMember(requisition.fields.programId, user) ||
     hasRole(user, 'purchasing')
   if (!mayAnswer) refuse('只有项目人员可以回复')
-  const supplierIds = (body.supplierIds as unknown[]).join(',')
+  const supplierIds = [body.supplierIds ?? []].flat().join(',')
   if (!supplierIds || !body.answer) refuse('请填写回复对象和回复内容')
   answer(requisition, user, {
     supplierIds,
     id: body.id,
-    answer: String(body.answer),
-    replyFileKeys: String(body.replyFileKeys ?? ''),
+    answer: textIn(body.answer),
+    replyFileKeys: textIn(body.replyFileKeys),
   })
 })

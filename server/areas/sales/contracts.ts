@@ -1,10 +1,10 @@
-import { documentsOf, read, type Document } from '../../documents'
+import { documentsOf, read } from '../../documents'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
 import { page, refuse, route } from '../../http'
 import { receiveContracts, salesContracts } from '../../ledger/kinds'
 import { grouped, sold } from '../../ledger/sales'
-import { total } from '../../ledger/standing'
+import { round, total } from '../../ledger/standing'
 import { customers, type Delivery } from '../../ledger/tables'
 import { hasRole } from '../../people'
 
@@ -45,18 +45,31 @@ route('GET', 'datamanager/receivecontract/getReceiveContractById', ({ user, quer
   return { data: read(receiveContracts, contract) }
 })
 
-// --- What was ordered against contracts of a fixed quantity
+// --- What was ordered under a contract
 
-const ordersOf = ({ fields }: Document) => sold(({ contractNo }) => contractNo === fields.contractNo)
-const ordered = (orders: Delivery[]) => total(orders.map(({ buyCapacity }) => buyCapacity))
+const ordersUnder = (number: unknown) => sold(({ contractNo }) => contractNo === number)
+const ordered = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
 
+/** Of one customer. */
+route('GET', 'datamanager/salescontract/listforapp', ({ query: { supplierId, contractNo = '' } }) => ({
+  data: contracts
+    .filter(({ fields }) => String(fields.customerId) === supplierId)
+    .filter(({ fields }) => String(fields.contractNo).includes(contractNo.trim()))
+    .map(contract => ({
+      ...read(salesContracts, contract),
+      orderQuantity: ordered(ordersUnder(contract.fields.contractNo)),
+    }))
+    .reverse(),
+}))
+
+/** Contracts of a fixed quantity. */
 route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
   const { contractNo = '', companyName = '' } = query
   const rows = contracts
     .filter(({ state, fields }) => state === 'approved' && Number(fields.salesType) === 0)
     .map(contract => {
       const { customerId, amount, arriveDate, finishDate, ...fields } = contract.fields
-      const orders = ordersOf(contract)
+      const orders = ordersUnder(fields.contractNo)
       const units = new Set(orders.map(({ unitId }) => unitId).filter(id => id !== customerId))
       return {
         contractId: contract.id,
@@ -74,9 +87,8 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
 })
 
 route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
-  const orders = sold(({ contractNo }) => contractNo === query.contractNo)
   const months = grouped(
-    orders.sort((one, other) => other.addTime.localeCompare(one.addTime)),
+    ordersUnder(query.contractNo).sort((one, other) => other.addTime.localeCompare(one.addTime)),
     ({ addTime }) => addTime.slice(0, 7),
   )
   const shown = (order: Delivery) => ({

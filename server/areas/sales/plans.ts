@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
 import { factories } from '../../company'
 import { dictionary } from '../../dictionaries'
-import { refuse, route, type Fields } from '../../http'
+import { refuse, route } from '../../http'
 import { grouped, monthOf, shipped, tonsOf } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
 import { plans, productOf, products, type Plan } from '../../ledger/tables'
 import { rolesOf, users } from '../../people'
+import { rowsIn } from '../../sent'
 import { areaOf } from './team'
 
 /** From the 25th on the next month is planned. */
@@ -94,9 +95,8 @@ const tons = (value: unknown): number => {
 /** The sender's plan for the month that is being planned, whole: lines that are not sent are gone. */
 route('POST', `${path}/batchAdd`, ({ user, body }) => {
   if (!rolesOf(user).some(({ roleKey }) => roleKey === 'sales_plan')) refuse('您无权填报销售计划')
-  const sent: Fields[] = Array.isArray(body) ? body : refuse('请至少填写一项销售计划数据')
   const month = planMonth()
-  const lines = sent.map(line => {
+  const lines = rowsIn(body).map(line => {
     const factoryId = Number(line.factoryId)
     const productCode = String(line.productCodeUpcase)
     if (!codesOf(factoryId).includes(productCode)) refuse('该工厂没有此剂种')

@@ -86,7 +86,7 @@ test('signed copies are replaced by whoever archives the contract, and by nobody
 
   expect(await replace('王伟', JSON.stringify([key]))).toMatchObject({ code: 500 })
   expect(await replace('孙悦', JSON.stringify(['unknown']))).toMatchObject({ code: 500 })
-  expect(await replace('孙悦', '[')).toMatchObject({ code: 500, msg: '文件列表格式有误' })
+  expect(await replace('孙悦', '[')).toMatchObject({ code: 500, msg: '提交的内容格式有误' })
   expect(await files()).toEqual([key])
   expect(await replace('孙悦', JSON.stringify([key]))).toMatchObject({ code: 200 })
 })

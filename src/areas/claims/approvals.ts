@@ -7,5 +7,8 @@ export const approvals: Approvals<'claims'> = {
   reimbursement: claim,
   // Its cards keep the name of the flow.
   unionReimbursement: async () => ({ ...(await claim()), title: undefined }),
-  receptionApplication: async () => approvalView((await import('./reception')).reception, 'relation'),
+  receptionApplication: async () =>
+    approvalView((await import('./reception')).reception, 'relation', ({ name }, doc) => ({
+      employeeName: doc.employeeName || name,
+    })),
 }

@@ -1,9 +1,17 @@
-import { optionsFrom } from '@/api/lookups'
+import { nameFrom, optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
 import { approvalView } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
-import { claimed, expenseClaim, payeeOf, toPerson, toUnit, type ExpenseClaim } from './expenseClaim'
+import {
+  claimed,
+  expenseClaim,
+  payeeOf,
+  projectsOf,
+  toPerson,
+  toUnit,
+  type ExpenseClaim,
+} from './expenseClaim'
 
 // How approvers read an expense claim. The union's claims are the same document with other words.
 
@@ -44,24 +52,17 @@ const unionExpenses: Lines<ExpenseClaim> = {
   rows: [amount, { label: '单据张数', value: line => Number(line.amount) || 0 }, subject],
 }
 
+const people = () =>
+  optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', { pageNum: 1, pageSize: 10000 })
+/** Some claims only have the id of whoever is paid. */
+const payee = (claim: ExpenseClaim) => payeeOf(claim) || nameFrom(people, claim.receivingUnitId)
+
 const usual = approvalView(expenseClaim)
 
 export const claimApproval: ApprovalView<ExpenseClaim> = {
   title: ({ type }) => titles[type] ?? '费用报销',
 
-  async load(task) {
-    const claim = (await usual.load!(task)) as ExpenseClaim
-    const { type, receivingUnitId, receivingUnitName } = claim
-    // Daily claims name the person themselves; others may only have the id.
-    if (type === '0') return { ...claim, receivingUnitName: claim.receiveName || receivingUnitName }
-    if (receivingUnitName || !receivingUnitId || toUnit(claim)) return claim
-    const people = await optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', {
-      pageNum: 1,
-      pageSize: 10000,
-    }).catch(() => [])
-    const person = people.find(({ value }) => String(value) === String(receivingUnitId))
-    return { ...claim, receivingUnitName: person?.label }
-  },
+  load: usual.load as ApprovalView<ExpenseClaim>['load'],
 
   sections: [
     {
@@ -86,14 +87,14 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
     {
       rows: [
         { label: '收款单位类型', value: 'receivingUnitType', none: '-' },
-        { label: '收款人', value: payeeOf, none: '-', when: toPerson },
-        { label: '单位名称', value: 'receiveName', none: '-', when: toUnit },
+        { label: '收款人', value: payee, none: '-', when: toPerson },
+        { label: '单位名称', value: payee, none: '-', when: toUnit },
         { label: '开户行', value: 'bankName', none: '-', when: toUnit },
         { label: '开户银行账号', value: 'bankNo', none: '-', when: toUnit },
         { label: '报销备注', value: 'remark', kind: 'block' },
         { label: '上传附件', value: 'fileKeys', kind: 'files' },
         { label: '关联审批单', value: 'approvalNos', kind: 'approvals', when: isOwn },
-        { label: '关联项目', value: 'programNames', when: isOwn },
+        { label: '关联项目', value: projectsOf, when: isOwn },
       ],
     },
     { when: isOwn, rows: [claimed] },

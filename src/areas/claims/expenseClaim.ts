@@ -1,5 +1,6 @@
-import { companies, projects } from '@/api/lookups'
+import { companies, nameFrom, projects } from '@/api/lookups'
 import { filesOfDocument, keysText } from '@/common/files'
+import { entered } from '@/common/json'
 import { currency } from '@/common/money'
 import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
 import { valuesIn } from '@/components/fields/fields'
@@ -58,20 +59,16 @@ interface Reply extends Omit<ExpenseClaim, 'programIds' | 'details'> {
 export const toUnit = ({ receivingUnitType }: ExpenseClaim) => receivingUnitType === '单位'
 export const toPerson = (claim: ExpenseClaim) => !toUnit(claim)
 
-/** Whoever is paid: a person by the name that the server or the list of people has, else as typed. */
-export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receivingUnitName || receiveName
+/** Whoever is paid, alike for claimant, finance and approvers: as typed, else by the name that the server has. */
+export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receiveName || receivingUnitName
 
 /** What its projects are called: as the server says, else as the list of projects does. */
-async function namesOf(ids: string[], programs: Reply['programs'] = []): Promise<string> {
-  if (!ids.length && !programs.length) return ''
-  const known = programs.length ? [] : await projects().catch(() => [])
-  const names = programs.length
-    ? programs.map(({ name, programName }) => name || programName)
-    : ids.map(id => known.find(({ value }) => String(value) === id)?.label)
-  return names.filter(Boolean).join('、') || '-'
+export function projectsOf({ programNames, programIds }: ExpenseClaim): string {
+  const names = valuesIn(programIds).map(id => nameFrom(projects, id))
+  return programNames || names.filter(Boolean).join('、') || (names.length ? '-' : '')
 }
 
-async function read({ programs, approvals, details = [], ...reply }: Reply): Promise<ExpenseClaim> {
+function read({ programs = [], approvals, details = [], ...reply }: Reply): ExpenseClaim {
   const programIds = valuesIn(reply.programIds)
   const linked = approvals?.map(each => ({ ...each, id: each.businessId ?? each.id }))
   return {
@@ -79,9 +76,9 @@ async function read({ programs, approvals, details = [], ...reply }: Reply): Pro
     type: String(reply.type ?? '0'),
     receivingUnitType: reply.receivingUnitType || '个人',
     programIds: programIds.join(','),
-    programNames: await namesOf(programIds, programs),
+    programNames: programs.flatMap(({ name, programName }) => name || programName || []).join('、'),
     approvalNos: linked?.length ? writeApprovals(readApprovals(linked)) : reply.approvalNos,
-    details: details.map(({ count, ...line }) => ({ ...line, amount: (line.amount ?? count) || '' })),
+    details: details.map(({ count, ...line }) => ({ ...line, amount: entered(line.amount ?? count) })),
     fileKeys: keysText(filesOfDocument({ ...reply })),
   }
 }
@@ -307,7 +304,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
         { label: '报销事由', value: 'title' },
         { label: '提交人', value: 'nickName' },
         { label: '报销主体', value: 'companyName' },
-        { label: '关联项目', value: 'programNames', when: ({ programNames }) => programNames },
+        { label: '关联项目', value: projectsOf, when: projectsOf },
       ],
     },
     { title: '报销明细', when: ({ details }) => details.length, rows: [claimed, ...sums] },
@@ -327,7 +324,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
         },
         { label: '收款单位类型', value: 'receivingUnitType' },
         { label: '收款人', value: payeeOf, when: toPerson },
-        { label: '单位名称', value: 'receiveName', when: toUnit },
+        { label: '单位名称', value: payeeOf, when: toUnit },
         { label: '开户行', value: 'bankName', when: toUnit },
         { label: '开户银行账号', value: 'bankNo', when: toUnit },
         {

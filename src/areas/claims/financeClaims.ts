@@ -1,7 +1,14 @@
 import { getRows, path, send } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { DocumentKind } from '@/documents/shapes'
 import { open, showToast } from '@/host'
-import { claimed, expenseClaim, payeeOf, type ExpenseClaim } from './expenseClaim'
+import { claimed, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
+
+/** What finance can ask for, in its own words. */
+const states = ['暂存', '待审核', '通过', '拒绝', '撤回', '待付款', '已付款'].map((label, code) => ({
+  value: String(code),
+  label,
+}))
 
 type Claim = ExpenseClaim & { kingdeePaymentNo?: string; programName?: string }
 
@@ -36,8 +43,10 @@ export const financeClaims: DocumentKind<Claim> = {
     filters: [
       { key: 'title', label: '报销标题', kind: 'text' },
       { key: 'nickName', label: '提交人', kind: 'text' },
+      { key: 'status', label: '状态筛选', kind: 'radio', options: states },
       { key: 'approvedTime', label: '审批完成时间', kind: 'date' },
     ],
+    withoutStates: true,
     rows: [
       { label: '提交人', value: 'nickName' },
       { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '元' },
@@ -72,8 +81,8 @@ export const financeClaims: DocumentKind<Claim> = {
         { label: '报销单位', value: 'companyName' },
         {
           label: '项目名称',
-          value: ({ programName, programNames }) => programName || programNames,
-          when: ({ type }) => type === '1',
+          value: claim => claim.programName || projectsOf(claim),
+          when: ({ type }) => isSame(type, 1),
         },
       ],
     },

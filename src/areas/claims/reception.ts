@@ -1,6 +1,6 @@
 import { companies } from '@/api/lookups'
 import { filesOfDocument } from '@/common/files'
-import { currency, round, sum } from '@/common/money'
+import { currency, divide, round, sum } from '@/common/money'
 import type { DocumentKind, Id } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -24,9 +24,9 @@ export interface ReceptionApplication {
 }
 
 const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([receptionNum, accompanyNum])
+const trimmed = (text?: string) => (text ?? '').trim()
 /** The cost for each head, guests and company alike. */
-const share = (doc: ReceptionApplication) =>
-  people(doc) ? round(Number(doc.estimatedMoney || 0) / people(doc)) : 0
+const share = (doc: ReceptionApplication) => round(divide(doc.estimatedMoney, people(doc)))
 
 export const reception: DocumentKind<ReceptionApplication> = {
   name: '招待费',
@@ -44,12 +44,19 @@ export const reception: DocumentKind<ReceptionApplication> = {
     withdraw: { question: '确定要撤回该招待费申请吗？' },
     remove: { question: '确定要删除该招待费申请吗？' },
   },
-  write: ({ signName, auditUser, createTime, ...doc }: ReceptionApplication & { auditUser?: string }) => ({
-    ...doc,
+  write: doc => ({
+    ...(doc.id && { id: doc.id }),
+    signId: doc.signId,
+    reason: trimmed(doc.reason),
+    receptionCompany: trimmed(doc.receptionCompany),
+    receptionDate: doc.receptionDate,
+    location: trimmed(doc.location),
     receptionNum: Number(doc.receptionNum) || 0,
     accompanyNum: Number(doc.accompanyNum) || 0,
     estimatedMoney: Number(doc.estimatedMoney) || 0,
     plannedMoney: share(doc),
+    applyNote: trimmed(doc.applyNote),
+    fileKey: doc.fileKey ?? '',
   }),
 
   list: {

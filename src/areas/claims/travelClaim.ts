@@ -1,5 +1,6 @@
 import { companies, departments, posts, projects } from '@/api/lookups'
 import { getList, path } from '@/api/requests'
+import { entered } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
 import { open, showToast } from '@/host'
@@ -20,7 +21,7 @@ export interface TravelClaim {
   attachmentAmount: Id
   relationIds: string
   details: Leg[]
-  applyMoney: number
+  applyMoney: Id
   /** A loan that the claim repays. */
   offsetMoney: Id
   receiver: string
@@ -97,15 +98,10 @@ const costRows: Row<TravelClaim>[] = [
   })),
   { label: '合计', value: doc => `${currency(total(doc))}元（${numberToChinese(total(doc))}）` },
 ]
-const amountRows: Row<TravelClaim>[] = [
-  { label: '申请金额', value: total, kind: 'money', unit: '元' },
+const amountRows = (applied: (doc: TravelClaim) => Id): Row<TravelClaim>[] => [
+  { label: '申请金额', value: applied, kind: 'money', unit: '元', none: '0.00元' },
   { ...amount, key: 'offsetMoney', label: '借款金额', none: '0.00元' },
-  {
-    label: '应付金额',
-    value: doc => subtract(total(doc), doc.offsetMoney),
-    kind: 'money',
-    unit: '元',
-  },
+  { label: '应付金额', value: doc => subtract(applied(doc), doc.offsetMoney), kind: 'money', unit: '元' },
 ]
 const isPaid = ({ payStatus }: TravelClaim) => Number(payStatus) === 1
 const payment: Shown<TravelClaim> = {
@@ -145,13 +141,13 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     const claim = { ...payment, ...reply }
     return {
       ...claim,
-      applyMoney: reply.applyMoney || payment?.applyMoney,
+      applyMoney: entered(reply.applyMoney) || payment?.applyMoney,
       // Numbers that nobody entered were sent as 0.
-      attachmentAmount: claim.attachmentAmount || '',
-      offsetMoney: claim.offsetMoney || '',
+      attachmentAmount: entered(claim.attachmentAmount),
+      offsetMoney: entered(claim.offsetMoney),
       details: (reply.details ?? []).map(leg => ({
         ...leg,
-        ...Object.fromEntries(typed.map(key => [key, leg[key] || ''])),
+        ...Object.fromEntries(typed.map(key => [key, entered(leg[key])])),
       })),
     } as TravelClaim
   },
@@ -237,7 +233,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
       { title: '费用明细', rows: costRows },
       {
         title: '金额信息',
-        rows: [...amountRows, { key: 'receiver', label: '领款人', kind: 'text', required: true }],
+        rows: [...amountRows(total), { key: 'receiver', label: '领款人', kind: 'text', required: true }],
       },
       { title: '其他附件', rows: [{ key: 'fileKey', kind: 'files' }] },
       { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 500 }] },
@@ -265,7 +261,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     {
       title: '金额信息',
       rows: [
-        ...amountRows,
+        ...amountRows(({ applyMoney }) => applyMoney), // as stored, whatever its lines say
         { label: '领款人', value: 'receiver', none: '-' },
         payment,
         {

@@ -2,6 +2,7 @@ import { getSalesUserList } from '@/api/common'
 import { coded, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
+import { isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
@@ -84,9 +85,9 @@ const sizeRules: Record<string, string> = {
 /** Those who work under the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
   const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
-  const manager = salesmanager.filter(each => String(each.salesArea) === String(salesArea)).at(-1)
+  const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
   return sales
-    .filter(({ bossId }) => manager && String(bossId) === String(manager.userId))
+    .filter(({ bossId }) => isSame(bossId, manager?.userId))
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
@@ -105,7 +106,7 @@ const usagesOf = (types: string, known: Usage[]): Usage[] =>
     .filter(type => types.split(',').includes(type))
     .map(
       type =>
-        known.find(({ productType }) => String(productType) === type) ?? {
+        known.find(({ productType }) => isSame(productType, type)) ?? {
           productType: Number(type),
           monthUsage: '',
           basicType: '',
@@ -179,7 +180,7 @@ async function stored(): Promise<Partial<Customer>[]> {
 
 /** An address may have gone without the phone having been told. */
 const hasAddress = async (userId: Id, address: Id) =>
-  (await load(String(userId))).addressList.some(({ id }) => String(id) === String(address))
+  (await load(String(userId))).addressList.some(({ id }) => isSame(id, address))
 
 /** With an id its addresses can also be saved and deleted one by one. */
 export const customerForm = (userId?: Id): Page<Customer> => ({

@@ -1,4 +1,4 @@
-import { get, getList, pagesOf, path, send } from '@/api/requests'
+import { allRows, get, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
@@ -38,12 +38,8 @@ async function recordsUnivalents(trialId: string): Promise<TrialUnitPrices> {
   return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : usualPrices
 }
 
-async function recordsList(trialId: string): Promise<TrialRecord[]> {
-  const found: TrialRecord[] = []
-  const ask = (page: object) => getList<TrialRecord>(`${requests}/list`, { trialId, ...page })
-  for await (const rows of pagesOf(ask, 100)) found.push(...rows)
-  return found
-}
+const recordsList = (trialId: string) =>
+  allRows(page => getRows<TrialRecord>(`${requests}/list`, { trialId, ...page }), 100)
 
 /** A trial's days from the first to the last, with what they cost at its present prices. */
 export async function loadDays(trialId: string): Promise<TrialDay[]> {

@@ -36,6 +36,15 @@ test('a line has the highest price of a day, or the last', () => {
   expect(days(true)[1]).toEqual(['S7', ['2026-02-01', 470]])
 })
 
+test('quotes that don’t name their supplier are told by their group', () => {
+  const nameless = (price: number) => ({ supplierName: '', actualDate: '2026-02-01', price })
+  const lines = priceLines({ 12: [nameless(480)], 4: [nameless(460)] })
+  expect(lines.map(({ name, days }) => [name, days[0]!.price])).toEqual([
+    ['供应商4', 460],
+    ['供应商12', 480],
+  ])
+})
+
 test('a factory has a bar for each supplier with a price there', () => {
   const bars = factoryBars(groups).map(({ name, bars }) => [
     name,

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { firstChosen } from '@/api/lookups'
 import { get, getRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
 import { inspectorOf, inspectors, ownFactory, samplers, wordFor } from './factory'
 
@@ -109,7 +110,7 @@ export const toRead = <Doc>(sections: Section<Doc>[]) =>
   sections.map(section => ({ ...section, none: section.title === '备注' ? undefined : '-' }))
 
 export const abnormal = ({ checkResult }: Sample) =>
-  checkResult === 1 ? ({ label: '异常', tone: 'bad' } as const) : undefined
+  isSame(checkResult, 1) ? ({ label: '异常', tone: 'bad' } as const) : undefined
 
 const people: Shown<Sample>[] = [
   { label: '取样人', value: ({ sampler, samplePerson }) => sampler || samplePerson, none: '-' },

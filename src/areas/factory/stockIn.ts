@@ -1,6 +1,8 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList, pagesOf, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
@@ -48,7 +50,7 @@ const types: Option[] = [
 ].map((label, place) => ({ value: place + 1, label }))
 
 const state = ({ inStockStatus }: Receipt): Tag =>
-  inStockStatus === 1 ? { label: '已入库', tone: 'good' } : { label: '待入库', tone: 'wait' }
+  isSame(inStockStatus, 1) ? { label: '已入库', tone: 'good' } : { label: '待入库', tone: 'wait' }
 const time = (text?: string) => text?.replace('T', ' ') ?? ''
 
 export const receipts: List<Receipt> = {
@@ -63,7 +65,7 @@ export const receipts: List<Receipt> = {
     { label: '入库时间', value: doc => time(doc.inStockTime), kind: 'time', none: '-' },
     {
       label: '检测结果',
-      value: ({ checkResult }) => (checkResult === 1 ? '异常' : undefined),
+      value: ({ checkResult }) => (isSame(checkResult, 1) ? '异常' : undefined),
       tone: () => 'bad',
     },
   ],
@@ -99,7 +101,7 @@ export const receipts: List<Receipt> = {
   actions: [
     {
       label: '入库',
-      when: ({ inStockStatus }) => inStockStatus === 0,
+      when: ({ inStockStatus }) => isSame(inStockStatus, 0),
       run: ({ id }) => open('/pages/rawmaterialreceiving/add', { id, type: 'stockIn' }),
     },
   ],
@@ -110,10 +112,9 @@ export const receipts: List<Receipt> = {
 /** The server tells of a single delivery only within its list. */
 async function find(id: string): Promise<Receipt> {
   const factoryId = ownFactory() || undefined
-  const ask = async (page: object) =>
-    (await postForRows<Receipt>(`${requests}/list`, { ...page, factoryId })).rows
+  const ask = (page: object) => postForRows<Receipt>(`${requests}/list`, { ...page, factoryId })
   for await (const rows of pagesOf(ask, 999)) {
-    const found = rows.find(row => String(row.id) === id)
+    const found = rows.find(row => isSame(row.id, id))
     if (found) return found
   }
   throw noDocument()
@@ -125,11 +126,11 @@ async function load(id: string): Promise<Receipt> {
   return {
     ...found,
     // Nobody has entered an amount of 0.
-    deliveryAmount: found.deliveryAmount || '',
-    inAmount: found.inAmount || '',
+    deliveryAmount: entered(found.deliveryAmount),
+    inAmount: entered(found.inAmount),
     inStockTime: time(found.inStockTime),
     sampleTime: time(found.sampleTime),
-    goods: goods.map(line => ({ ...line, realInAmount: line.realInAmount || '' })),
+    goods: goods.map(line => ({ ...line, realInAmount: entered(line.realInAmount) })),
   }
 }
 

@@ -5,7 +5,10 @@ const loan = async () => asView((await import('./loanView')).loanView)
 export const approvals: Approvals<'finance'> = {
   personLoan: loan,
   factoryLoan: loan,
-  otherInvoice: async () => approvalView((await import('./invoicing')).invoicing),
+  otherInvoice: async () =>
+    approvalView((await import('./invoicing')).invoicing, 'business', (_, doc) => ({
+      deptName: doc.deptName || '-', // that of the applicant is another one
+    })),
   payment: async () => asView((await import('./paymentView')).paymentView),
   companyReceive: async () => asView((await import('./receiptView')).receiptView),
   externalInvoice: async () => asView((await import('./salesViews')).externalInvoice),

@@ -37,8 +37,10 @@ export const notInvoiced: List<NotInvoicedCustomer> = {
   tag: ({ salesAreaStr }) => (salesAreaStr ? { label: salesAreaStr.replace('地区', '') } : undefined),
   rows: [
     {
-      value: ({ agentList = [] }) =>
-        agentList.map(({ agentType, notInvoiced }) => `${agentType}：${tons(notInvoiced)} 吨`).join('\n'),
+      key: 'agentList',
+      kind: 'lines',
+      fixed: true,
+      rows: [{ label: ({ agentType }) => agentType, value: ({ notInvoiced }) => `${tons(notInvoiced)} 吨` }],
     },
   ],
   filters: [

@@ -3,13 +3,16 @@ import { getRows, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import { currency, multiply, sum, type Amount } from '@/common/money'
 
-/** The company's money on one day. Amounts come in yuan; the report shows them in ten thousands. */
+/**
+ * The company's money on one day. Amounts come in yuan; the report shows them in ten thousands. Of a day without a
+ * record nothing is known.
+ */
 export interface DayOfFunds {
   day: string
-  yesterdayBalance: string
-  todayBalance: string
-  income: string
-  expense: string
+  yesterdayBalance?: string
+  todayBalance?: string
+  income?: string
+  expense?: string
   unavailable: { assetsName: string; money: string }[]
   /** Of what is unavailable. */
   total: number
@@ -34,10 +37,13 @@ export async function loadDay(actualDate: string): Promise<DayOfFunds> {
   ])
   return {
     day: actualDate,
-    yesterdayBalance: inTenThousands(balance?.yesterdayBalance),
-    todayBalance: inTenThousands(balance?.todayBalance),
-    income: inTenThousands(balance?.todayIncome),
-    expense: inTenThousands(balance?.todayExpenditure),
+    ...(balance &&
+      Object.keys(balance).length && {
+        yesterdayBalance: inTenThousands(balance.yesterdayBalance),
+        todayBalance: inTenThousands(balance.todayBalance),
+        income: inTenThousands(balance.todayIncome),
+        expense: inTenThousands(balance.todayExpenditure),
+      }),
     unavailable: rows.map(({ assetsName, money }) => ({ assetsName, money: inTenThousands(money) })),
     total: sum(rows.map(({ money }) => money)),
   }

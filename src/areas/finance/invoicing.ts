@@ -1,5 +1,6 @@
 import { companies, customers, departments, programs } from '@/api/lookups'
 import { get } from '@/api/requests'
+import { entered } from '@/common/json'
 import { multiply, round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import { asAny, executionOf, loadDocument } from '@/documents/kind'
@@ -66,9 +67,9 @@ export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
     // Numbers that nobody entered were sent as 0.
     detailList: ((lines ?? []) as Record<string, Id>[]).map(line => ({
       ...line,
-      quantity: line.quantity || '',
-      price: line.price || line.unitPrice || '',
-      rate: line.rate || line.taxRate || '',
+      quantity: entered(line.quantity),
+      price: entered(line.price) || entered(line.unitPrice),
+      rate: entered(line.rate) || entered(line.taxRate),
     })),
   } as unknown as Invoicing
 }
@@ -131,6 +132,7 @@ export const invoicing: DocumentKind<Invoicing> = {
 
   list: {
     heading: 'reason',
+    withoutStates: true,
     rows: [
       { label: '开票金额', value: 'invoiceMoney', kind: 'money', unit: '元', none: '-' },
       { label: '客户名称', value: 'companyName', none: '-' },

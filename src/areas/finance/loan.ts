@@ -95,6 +95,7 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
 
   list: {
     initial: () => ({ loanType: type }),
+    withoutStates: true,
     heading: 'purpose',
     rows: [
       { label: '借款金额', value: 'loanMoney', kind: 'money', unit: '元' },

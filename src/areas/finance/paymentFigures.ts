@@ -1,4 +1,4 @@
-import { currency, multiply, numberToChinese, round, type Amount } from '@/common/money'
+import { currency, divide, multiply, numberToChinese, type Amount } from '@/common/money'
 
 // What is shown of a contract's money, to whoever asks for a payment and to whoever approves it.
 
@@ -8,9 +8,8 @@ export const nodeAmount = (contractMoney: Amount, rate: Amount) =>
 
 /** A part in percent; of nothing there is no part. */
 export function share(amount: Amount, of: Amount): string {
-  const whole = Number(of) || 0
-  if (!whole) return Number(amount) ? '' : '0.00'
-  return currency(round((Number(amount) / whole) * 100))
+  if (!Number(of)) return Number(amount) ? '' : '0.00'
+  return currency(divide(multiply(amount, 100), of))
 }
 
 /** An amount, and on the next line the same in capitals. */

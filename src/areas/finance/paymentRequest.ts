@@ -4,7 +4,7 @@ import { report } from '@/common/request'
 import { formatDate } from '@/common/format'
 import { formatNumber, type Amount } from '@/common/money'
 import { asAny, loadDocument } from '@/documents/kind'
-import type { DocumentKind, Id } from '@/documents/shapes'
+import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 import { openContractFiles } from './contractFiles'
 import { inBoth, nodeAmount, share } from './paymentFigures'
@@ -46,6 +46,8 @@ export interface PaymentRequest extends Account {
   contractNo: string
   contractName?: string
   programName?: string
+  signName?: string
+  contractMoney?: number
   payDictId: Id
   payType?: string
   payWay?: number
@@ -71,12 +73,130 @@ const standingOf = (contractNo: string, supplierId: Id) =>
 
 const contractIn = ({ contract, contractNo }: PaymentRequest) =>
   contractNo && contract?.contractNo === contractNo ? contract : undefined
+const told = (doc: PaymentRequest, key: 'programName' | 'signName') =>
+  contractIn(doc) && (contractIn(doc)?.[key] || '-')
+/** The sum of one that is no longer offered may be unknown. */
+const hasSum = (doc: PaymentRequest) => !contractIn(doc) || contractIn(doc)?.contractMoney !== undefined
 const standingIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || undefined
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
 const yuan = (amount: Amount, after = '') => inBoth(amount, { unit: '元', after })
 const account = { kind: 'text', required: true, max: 40, placeholder: '必须与合同中账户信息一致' } as const
+
+const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] => [
+  {
+    tab: '付款详情',
+    title: '合同信息',
+    rows: [
+      {
+        key: 'supplierId',
+        label: '供应商',
+        kind: 'choice',
+        required: true,
+        options: () => optionsFrom(`${path}/getSupplierList`, 'id', 'supplierName'),
+        nameKey: 'supplierName',
+        fills: ({ supplierName, accountName, blankName, bankNo, accountCode }: Supplier) => ({
+          accountName: accountName || supplierName,
+          blankName,
+          bankNo,
+          accountCode,
+        }),
+      },
+      {
+        key: 'contractNo',
+        label: '合同名称',
+        kind: 'choice',
+        required: true,
+        after: 'supplierId',
+        options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
+        nameKey: 'contractName',
+        async fills(contract: Contract, doc: PaymentRequest) {
+          const typed = doc.applyMoney
+          const standing = await standingOf(contract.contractNo, doc.supplierId)
+          return {
+            contract,
+            standing: standing ?? undefined,
+            programName: contract.programName ?? '',
+            // The amount belonged to another contract, unless it was typed since.
+            ...(doc.applyMoney === typed && { applyMoney: '' }),
+          }
+        },
+      },
+      { label: '合同编号', value: 'contractNo', none: '请先选择合同名称' },
+      { label: '项目名称', value: doc => told(doc, 'programName'), none: '请先选择合同名称' },
+      { label: '签约主体', value: doc => told(doc, 'signName'), none: '请先选择合同名称' },
+    ],
+  },
+  {
+    title: '请款信息',
+    rows: [
+      { label: '合同金额', when: hasSum, value: doc => yuan(contractIn(doc)?.contractMoney) },
+      { label: '变更金额', value: doc => yuan(standingIn(doc)?.changeApplyMoney) },
+      { label: '实际应付款金额', value: doc => yuan(standingIn(doc)?.actualPayableSum) },
+      {
+        label: '累计结算金额',
+        value(doc) {
+          const { settlementMoney, actualPayableSum } = standingIn(doc) ?? {}
+          return yuan(settlementMoney, ` (${share(settlementMoney, actualPayableSum)}%)`)
+        },
+      },
+      {
+        key: 'payDictId',
+        label: '付款节点',
+        kind: 'choice',
+        required: true,
+        after: 'contractNo',
+        options: doc =>
+          (contractIn(doc)?.payRateList ?? []).map(node => ({
+            value: node.payDictId,
+            label: node.payType,
+            record: node,
+          })),
+        nameKey: 'payType',
+        fills: ({ receiveDraft }: PaymentNode) => ({ payWay: receiveDraft }),
+      },
+      {
+        label: ({ payType }) => `${payType ?? ''}金额`,
+        when: nodeIn,
+        value(doc) {
+          const { payRate = 0 } = nodeIn(doc) ?? {}
+          return yuan(nodeAmount(contractIn(doc)?.contractMoney, payRate), `(${payRate}%)`)
+        },
+      },
+      applied,
+      {
+        label: '付款方式',
+        value: ({ payDictId, payWay }) =>
+          payDictId ? ['仅支持电汇', '可支付汇票'][Number(payWay ?? -1)] : undefined,
+      },
+      { label: '付款条件', value: doc => nodeIn(doc)?.payCondition, kind: 'block' },
+      {
+        key: 'expectDate',
+        label: '期望付款日期',
+        kind: 'date',
+        required: true,
+        min: () => formatDate(new Date(), 'YYYY-MM-DD'),
+      },
+    ],
+  },
+  {
+    title: '账户信息',
+    rows: [
+      { key: 'accountName', label: '收款单位', ...account },
+      { key: 'blankName', label: '开户银行', ...account },
+      { key: 'bankNo', label: '开户行号', ...account },
+      { key: 'accountCode', label: '开户账号', ...account },
+    ],
+  },
+  {
+    title: '其他信息',
+    rows: [
+      { key: 'remarks', label: '请款备注', kind: 'text', none: '暂无' },
+      { key: 'applyFileKey', label: '请款附件', kind: 'files', required: true },
+    ],
+  },
+]
 
 export const paymentRequest: DocumentKind<PaymentRequest> = {
   name: '付款申请',
@@ -126,6 +246,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
   list: {
     title: '付款列表',
     search: { key: 'contractNo', placeholder: '请输入供应商名称、合同号编号' },
+    withoutStates: true,
     heading: ({ applyMoney }) => formatNumber(applyMoney),
     rows: [
       { label: '合同名称', value: 'contractName' },
@@ -142,129 +263,26 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
         contractsOf(request.supplierId),
         standingOf(request.contractNo, request.supplierId),
       ])
-      const contract = contracts.find(({ value }) => value === request.contractNo)?.record as Contract
-      return { ...request, contract, standing: standing ?? undefined }
+      const offered = contracts.find(({ value }) => value === request.contractNo)?.record
+      // One that is no longer offered is as the request tells.
+      return { ...request, contract: offered ?? request, standing: standing ?? undefined } as PaymentRequest
     },
-    sections: [
-      {
-        tab: '付款详情',
-        title: '合同信息',
-        rows: [
-          {
-            key: 'supplierId',
-            label: '供应商',
-            kind: 'choice',
-            required: true,
-            options: () => optionsFrom(`${path}/getSupplierList`, 'id', 'supplierName'),
-            nameKey: 'supplierName',
-            fills: ({ supplierName, accountName, blankName, bankNo, accountCode }: Supplier) => ({
-              accountName: accountName || supplierName,
-              blankName,
-              bankNo,
-              accountCode,
-            }),
-          },
-          {
-            key: 'contractNo',
-            label: '合同名称',
-            kind: 'choice',
-            required: true,
-            after: 'supplierId',
-            options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
-            nameKey: 'contractName',
-            async fills(contract: Contract, doc: PaymentRequest) {
-              const typed = doc.applyMoney
-              const standing = await standingOf(contract.contractNo, doc.supplierId)
-              return {
-                contract,
-                standing: standing ?? undefined,
-                programName: contract.programName ?? '',
-                // The amount belonged to another contract, unless it was typed since.
-                ...(doc.applyMoney === typed && { applyMoney: '' }),
-              }
-            },
-          },
-          { label: '合同编号', value: 'contractNo', none: '请先选择合同名称' },
-          { label: '项目名称', value: doc => contractIn(doc)?.programName, none: '请先选择合同名称' },
-          { label: '签约主体', value: doc => contractIn(doc)?.signName, none: '请先选择合同名称' },
-        ],
-      },
-      {
-        title: '请款信息',
-        rows: [
-          { label: '合同金额', value: doc => yuan(contractIn(doc)?.contractMoney) },
-          { label: '变更金额', value: doc => yuan(standingIn(doc)?.changeApplyMoney) },
-          { label: '实际应付款金额', value: doc => yuan(standingIn(doc)?.actualPayableSum) },
-          {
-            label: '累计结算金额',
-            value(doc) {
-              const { settlementMoney, actualPayableSum } = standingIn(doc) ?? {}
-              return yuan(settlementMoney, ` (${share(settlementMoney, actualPayableSum)}%)`)
-            },
-          },
-          {
-            key: 'payDictId',
-            label: '付款节点',
-            kind: 'choice',
-            required: true,
-            after: 'contractNo',
-            options: doc =>
-              (contractIn(doc)?.payRateList ?? []).map(node => ({
-                value: node.payDictId,
-                label: node.payType,
-                record: node,
-              })),
-            nameKey: 'payType',
-            fills: ({ receiveDraft }: PaymentNode) => ({ payWay: receiveDraft }),
-          },
-          {
-            label: ({ payType }) => `${payType ?? ''}金额`,
-            when: nodeIn,
-            value(doc) {
-              const { payRate = 0 } = nodeIn(doc) ?? {}
-              return yuan(nodeAmount(contractIn(doc)?.contractMoney, payRate), `(${payRate}%)`)
-            },
-          },
-          {
-            key: 'applyMoney',
-            label: '本次申请金额',
-            kind: 'money',
-            required: true,
-            unit: '元',
-            checks: ({ applyMoney }) => [[Number(applyMoney), '请输入本次申请金额']],
-          },
-          {
-            label: '付款方式',
-            value: ({ payDictId, payWay }) =>
-              payDictId ? ['仅支持电汇', '可支付汇票'][Number(payWay ?? -1)] : undefined,
-          },
-          { label: '付款条件', value: doc => nodeIn(doc)?.payCondition, kind: 'block' },
-          {
-            key: 'expectDate',
-            label: '期望付款日期',
-            kind: 'date',
-            required: true,
-            min: () => formatDate(new Date(), 'YYYY-MM-DD'),
-          },
-        ],
-      },
-      {
-        title: '账户信息',
-        rows: [
-          { key: 'accountName', label: '收款单位', ...account },
-          { key: 'blankName', label: '开户银行', ...account },
-          { key: 'bankNo', label: '开户行号', ...account },
-          { key: 'accountCode', label: '开户账号', ...account },
-        ],
-      },
-      {
-        title: '其他信息',
-        rows: [
-          { key: 'remarks', label: '请款备注', kind: 'text', none: '暂无' },
-          { key: 'applyFileKey', label: '请款附件', kind: 'files', required: true },
-        ],
-      },
-    ],
+    sections: sectionsWith({
+      key: 'applyMoney',
+      label: '本次申请金额',
+      kind: 'money',
+      required: true,
+      unit: '元',
+      checks: ({ applyMoney }) => [[Number(applyMoney), '请输入本次申请金额']],
+    }),
   },
+  // Among so many amounts it is the one that counts.
+  detail: sectionsWith({
+    label: '本次申请金额',
+    value: 'applyMoney',
+    kind: 'money',
+    unit: '元',
+    tone: () => 'info',
+  }),
   progressTab: '审核进度',
 }

@@ -55,6 +55,8 @@ const money = (
     const percent = withShare && part(line[key], line)
     return inBoth(line[key], { after: percent ? ` (${percent}%)` : '', zero: true })
   },
+  // What is decided on.
+  tone: () => (key === 'applyMoney' ? 'info' : undefined),
 })
 
 export const paymentView: ApprovalView<SettlementPayment> = {
@@ -108,6 +110,7 @@ export const paymentView: ApprovalView<SettlementPayment> = {
           when: ({ settlementList }) => settlementList?.length,
           value: ({ settlementList = [] }) =>
             inBoth(sum(settlementList.map(({ applyMoney }) => applyMoney)), { zero: true }),
+          tone: () => 'info',
         },
         { label: '期望付款日期', value: 'expectDate' },
       ],

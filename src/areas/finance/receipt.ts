@@ -1,6 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { label, paymentMethods } from '@/common/codes'
-import type { DocumentKind, Id } from '@/documents/shapes'
+import { fileKind, filesIn } from '@/common/files'
+import type { DocumentKind, Id, Section } from '@/documents/shapes'
 
 /** Money that a customer has paid to one of the companies. */
 export interface Receipt {
@@ -16,6 +17,7 @@ export interface Receipt {
   receiveTime: string
   remark: string
   fileKey: string
+  fileList?: object[]
   auditStatus?: number
   statusStr?: string
 }
@@ -26,6 +28,44 @@ const offered = ['1', '2', '3'].map(method => ({
   label: label(paymentMethods, method),
 }))
 const never = () => false
+
+const money: Section<Receipt> = {
+  tab: '收款单信息',
+  title: '收款信息',
+  rows: [
+    {
+      key: 'deptId',
+      label: '收款组织',
+      kind: 'choice',
+      required: true,
+      options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
+      nameKey: 'deptName',
+    },
+    {
+      key: 'payUserId',
+      label: '客户名称',
+      kind: 'choice',
+      required: true,
+      after: 'deptId',
+      options: async ({ deptId: signId }) =>
+        signId
+          ? optionsFrom('datamanager/customer/getListByContractSignId', 'id', 'companyname', { signId })
+          : [],
+      nameKey: 'payCompanyname',
+    },
+    { key: 'paymentMethod', label: '收款方式', kind: 'radio', required: true, options: offered },
+    { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
+    { key: 'receiveTime', label: '收款时间', kind: 'date', required: true },
+  ],
+}
+const remark: Section<Receipt> = {
+  title: '备注',
+  rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
+}
+
+/** The customer's proof: pictures are seen at once, other files by their names. */
+const proof = ({ fileList, fileKey }: Receipt, isPicture: boolean) =>
+  filesIn(fileList ?? fileKey).filter(({ name, url }) => (fileKind(name || url) === 'picture') === isPicture)
 
 export const receipt: DocumentKind<Receipt> = {
   name: '收款单',
@@ -83,6 +123,7 @@ export const receipt: DocumentKind<Receipt> = {
       { label: '收款时间', value: 'receiveTime', kind: 'date' },
     ],
     filters: [{ key: 'customerName', label: '客户名称', kind: 'text' }],
+    withoutStates: true,
     empty: '暂无收款记录',
   },
 
@@ -90,49 +131,28 @@ export const receipt: DocumentKind<Receipt> = {
     title: ({ id }) => (id ? '编辑收款单' : '新增收款单'),
     initial: () => ({ paymentMethod: 1 }),
     sections: [
-      {
-        tab: '收款单信息',
-        title: '收款信息',
-        rows: [
-          {
-            key: 'deptId',
-            label: '收款组织',
-            kind: 'choice',
-            required: true,
-            options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
-            nameKey: 'deptName',
-          },
-          {
-            key: 'payUserId',
-            label: '客户名称',
-            kind: 'choice',
-            required: true,
-            after: 'deptId',
-            options: async ({ deptId: signId }) =>
-              signId
-                ? optionsFrom('datamanager/customer/getListByContractSignId', 'id', 'companyname', { signId })
-                : [],
-            nameKey: 'payCompanyname',
-          },
-          { key: 'paymentMethod', label: '收款方式', kind: 'radio', required: true, options: offered },
-          { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
-          { key: 'receiveTime', label: '收款时间', kind: 'date', required: true },
-        ],
-      },
+      money,
       {
         title: '收款附件',
         rows: [{ key: 'fileKey', kind: 'files', required: '请上传收款附件', hint: '必须上传客户付款截图' }],
       },
-      {
-        title: '备注',
-        rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
-      },
+      remark,
       {
         title: '提示',
-        when: ({ auditStatus }) => !auditStatus,
         notes: ['1、提交后无法修改，请确认好再提交;', '2、提交后由销售总监确认后增加客户的信用量;'],
       },
     ],
   },
   progressTab: '审核进度',
+  detail: [
+    money,
+    {
+      title: '收款附件',
+      rows: [
+        { value: doc => proof(doc, true), kind: 'pictures' },
+        { value: doc => proof(doc, false), kind: 'files' },
+      ],
+    },
+    remark,
+  ],
 }

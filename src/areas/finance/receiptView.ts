@@ -82,7 +82,9 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
           kind: 'choice',
           required: '请选择合同',
           options: ({ userId, deptId: signId }) =>
-            optionsFrom(`${path}/getContractDropdown`, 'contractNo', 'contractNo', { userId, signId }),
+            userId
+              ? optionsFrom(`${path}/getContractDropdown`, 'contractNo', 'contractNo', { userId, signId })
+              : [],
           fills: ({ programName }: ReviewedReceipt) => ({ programName }),
         },
         { label: '项目', value: 'programName' },

@@ -3,6 +3,7 @@ import { currency } from '@/common/money'
 import { Failure, report } from '@/common/request'
 import { position, type Position } from '@/device/position'
 import { openSettings } from '@/device/system'
+import { textOf } from '@/documents/rows'
 import { openSheet } from '@/documents/sheet'
 import type { Id, List, Page } from '@/documents/shapes'
 import { chooseOn, front, open, replace, showToast } from '@/host'
@@ -43,7 +44,8 @@ async function here() {
 
 /** Whoever takes a load has proved who he is, and has a truck and a driver. */
 async function take({ id }: Load): Promise<void> {
-  if (useSession().userInfo.isCertified === 0) {
+  const { isCertified } = useSession().userInfo
+  if (isCertified !== undefined && Number(isCertified) === 0) {
     const roles = [
       { text: '司机认证', value: 2 as const },
       { text: '车主认证', value: 1 as const },
@@ -75,7 +77,9 @@ export const loads: List<Load> = {
   rows: [
     {
       value: ({ goodsName, buyCapacity, loadTime }) =>
-        [`${goodsName} ${buyCapacity}吨`, loadTime].filter(Boolean).join(' | '),
+        [[goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' '), loadTime]
+          .filter(Boolean)
+          .join(' | '),
     },
     {
       value: load =>

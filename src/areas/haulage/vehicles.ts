@@ -30,7 +30,10 @@ export const vehicles: List<Vehicle> = {
   heading: 'licensePlateNum',
   rows: [
     { value: 'vehicleOwner' },
-    { value: ({ licensePlateColor, energyType }) => `${licensePlateColor} | ${energyType}` },
+    {
+      value: ({ licensePlateColor, energyType }) =>
+        [licensePlateColor, energyType].filter(Boolean).join(' | '),
+    },
   ],
   open: ({ id }) => open(form, { id: id! }),
   swiped: [

@@ -3,6 +3,7 @@ import { filesIn } from '@/common/files'
 import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
 import { dial } from '@/device/call'
+import { textOf } from '@/documents/rows'
 import type { Id, List, Page, Tone } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -56,10 +57,14 @@ export const waybills: List<Waybill> = {
     ],
   },
   request: query => getRows('trans/order/deliveryList', query),
-  heading: ({ sendNo }) => `运单号：${sendNo}`,
+  heading: ({ sendNo = '' }) => `运单号：${sendNo}`,
   tag,
   rows: [
-    { label: '货物', value: ({ goodsName, buyCapacity }) => `${goodsName} ${buyCapacity}吨` },
+    {
+      label: '货物',
+      value: ({ goodsName, buyCapacity }) =>
+        [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' '),
+    },
     { label: '装货', value: 'fromAddress' },
     { label: '联系人', value: 'factoryUserName', open: ({ factoryUserMobile }) => dial(factoryUserMobile) },
     { label: '卸货', value: 'toAddress' },

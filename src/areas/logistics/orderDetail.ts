@@ -114,6 +114,7 @@ async function load(id: string): Promise<Detail> {
     // The order has some of these too, and leaves them empty.
     ...{ goodsName, specifications, buyCapacity, price, deliveryTonsNumber },
     ...{ sendNo, transportCompany, licensePlate, driverName, driverMobile, deliverRemark },
+    orderStatus: Number(order.orderStatus),
     sendSlips: sendGoodsUrl.join(),
     signSlips: signGoodsUrl.join(),
   }

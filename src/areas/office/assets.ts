@@ -1,6 +1,7 @@
-import { companies, programs } from '@/api/lookups'
+import { companies, knownOption, nameFrom, programs } from '@/api/lookups'
 import { formatDate } from '@/common/format'
 import { multiply, numberToChinese, round, sum } from '@/common/money'
+import { isSame, optionOf } from '@/common/options'
 import type { DocumentKind, Id, Lines, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
@@ -84,15 +85,16 @@ const lines: Lines<AssetsApplication> = {
     },
     { key: 'intendedUser', label: '拟使用人', kind: 'text', required: true },
     { label: '合计', value: costOf, kind: 'money', unit: '元' },
+    { label: '大写', value: line => capitals(costOf(line)) },
   ],
 }
-const total: Section<AssetsApplication> = {
+const total = (sum: (doc: AssetsApplication) => Id): Section<AssetsApplication> => ({
   title: '总计信息',
   rows: [
-    { label: '总金额', value: totalOf, kind: 'money', unit: '元' },
-    { label: '大写', value: doc => capitals(totalOf(doc)) },
+    { label: '总金额', value: sum, kind: 'money', unit: '元', none: '0.00元' },
+    { label: '大写', value: doc => capitals(sum(doc)) },
   ],
-}
+})
 
 export const assets: DocumentKind<AssetsApplication> = {
   name: '资产申请',
@@ -118,26 +120,20 @@ export const assets: DocumentKind<AssetsApplication> = {
   },
   states: { 1: { label: '审核中' } },
 
-  async read(reply: Reply) {
+  read(reply: Reply) {
     const { application } = reply
     if (!application) return reply as AssetsApplication // a row of the list
-    const companyId = reply.contractCompany?.id ?? application.contractCompany ?? ''
-    const [all, projects] = await Promise.all([companies().catch(() => []), programs().catch(() => [])])
-    const company = all.find(({ value }) => String(value) === String(companyId))
-    const project = projects.find(({ value }) => String(value) === String(application.programId))
     return {
       ...application,
-      userName: reply.userName,
-      deptName: reply.deptName,
-      companyId,
-      companyName: reply.contractCompany?.name ?? company?.label,
-      company: company?.record,
-      programName: project?.label,
+      userName: application.userName || reply.userName,
+      deptName: reply.deptName ?? application.deptName,
+      companyId: reply.contractCompany?.id ?? application.contractCompany ?? '',
+      companyName: reply.contractCompany?.name,
       items: reply.items ?? [],
     } as AssetsApplication
   },
   // The company goes along as its whole part of the organisation.
-  write: ({ id, userName, company, items, ...doc }) => ({
+  write: ({ id, userName, items, ...doc }) => ({
     application: {
       ...(id && { id }),
       applicationDate: formatDate(new Date()),
@@ -152,7 +148,7 @@ export const assets: DocumentKind<AssetsApplication> = {
       relationIds: doc.relationIds,
     },
     userName,
-    contractCompany: company,
+    contractCompany: doc.company ?? knownOption(companies, doc.companyId)?.record,
     items,
   }),
 
@@ -181,7 +177,7 @@ export const assets: DocumentKind<AssetsApplication> = {
             kind: 'radio',
             required: true,
             options: types,
-            fills: (type: string) => (type === '0' ? { programId: '', programName: '' } : {}),
+            fills: (type: Id) => (isSame(type, 0) ? { programId: '', programName: '' } : {}),
           },
           { key: 'programId', label: '关联项目', kind: 'choice', options: programs, nameKey: 'programName' },
           { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
@@ -204,7 +200,7 @@ export const assets: DocumentKind<AssetsApplication> = {
         ],
       },
       { title: '资产明细', rows: [lines] },
-      total,
+      total(totalOf),
       {
         title: '相关附件',
         rows: [
@@ -228,9 +224,9 @@ export const assets: DocumentKind<AssetsApplication> = {
       rows: [
         { label: '申请人', value: 'userName' },
         { label: '部门', value: 'deptName' },
-        { label: '所属主体', value: 'companyName' },
-        { label: '类型', value: ({ type }) => types.find(({ value }) => value === type)?.label },
-        { label: '关联项目', value: 'programName', none: '-' },
+        { label: '所属主体', value: doc => doc.companyName || nameFrom(companies, doc.companyId) },
+        { label: '类型', value: ({ type }) => optionOf(types, type)?.label },
+        { label: '关联项目', value: doc => doc.programName || nameFrom(programs, doc.programId), none: '-' },
         { label: '预算总额', value: 'budget', kind: 'money', unit: '元' },
         { label: '预算大写', value: ({ budget }) => capitals(budget) },
       ],
@@ -238,7 +234,7 @@ export const assets: DocumentKind<AssetsApplication> = {
     { title: '申请原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
     { title: '推荐供应商', none: '无', rows: [{ value: 'supplierList', kind: 'block' }] },
     { title: '资产明细', when: ({ items }) => items?.length, rows: [lines] },
-    { ...total, when: ({ items }) => items },
+    { ...total(({ totalAmount = 0 }) => totalAmount), when: ({ items }) => items }, // as stored
     { title: '相关附件', rows: [{ value: 'attachmentIds', kind: 'files' }] },
     { title: '关联审批单', rows: [{ value: 'relationIds', kind: 'approvals' }] },
   ],

@@ -1,4 +1,4 @@
-import { optionsFrom } from '@/api/lookups'
+import { nameFrom, optionsFrom } from '@/api/lookups'
 import { period } from './period'
 import type { DocumentKind } from '@/documents/shapes'
 
@@ -23,7 +23,9 @@ export interface LeaveApplication {
 }
 
 const leaveTypes = () => optionsFrom('datamanager/leave/type/list/name', 'id', 'name')
-const isOther = ({ leaveTypeName }: LeaveApplication) => leaveTypeName === '其他'
+const typeOf = ({ leaveTypeName, leaveTypeId }: LeaveApplication) =>
+  leaveTypeName || nameFrom(leaveTypes, leaveTypeId)
+const isOther = (doc: LeaveApplication) => typeOf(doc) === '其他'
 
 export const leave: DocumentKind<LeaveApplication> = {
   name: '请假申请',
@@ -49,15 +51,10 @@ export const leave: DocumentKind<LeaveApplication> = {
   },
   states: { 1: { label: '审核中' } },
 
-  async read(doc: LeaveApplication) {
-    if (doc.leaveTypeName) return doc
-    const types = await leaveTypes().catch(() => [])
-    return { ...doc, leaveTypeName: types.find(({ value }) => String(value) === doc.leaveTypeId)?.label }
-  },
   write: (doc, { draft }) => ({
     ...doc,
     // Without its type's name nobody knows whether the text is still needed.
-    otherDesc: isOther(doc) || !doc.leaveTypeName ? doc.otherDesc : '',
+    otherDesc: isOther(doc) || !typeOf(doc) ? doc.otherDesc : '',
     status: draft ? '0' : '1',
   }),
 
@@ -121,7 +118,7 @@ export const leave: DocumentKind<LeaveApplication> = {
         { label: '申请人', value: 'createBy', none: '-' },
         { label: '所在部门', value: 'deptName', only: 'approver' },
         { label: '职务', value: 'postName', none: '-' },
-        { label: '请假类型', value: 'leaveTypeName', none: '未知类型' },
+        { label: '请假类型', value: typeOf, none: '未知类型' },
         { label: '其他说明', value: 'otherDesc', none: '-', when: isOther },
         { label: '开始时间', value: 'startDate', kind: 'time', none: '-' },
         { label: '结束时间', value: 'endDate', kind: 'time', none: '-' },

@@ -57,15 +57,13 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
   },
   states: { 1: { label: '审核中' } },
 
-  async read({ company, detailVOs = [], ...doc }: Reply) {
-    // A project comes back by name alone.
-    const known = await projects().catch(() => [])
-    const idOf = (name?: string) => Number(known.find(({ label }) => label === name)?.value ?? 0)
+  read({ company, detailVOs = [], ...doc }: Reply) {
     return {
       ...doc,
       companyName: doc.companyName ?? company,
       employeeName: doc.employeeName || (doc.nickName ?? ''),
-      details: detailVOs.map(line => ({ ...line, programId: idOf(line.programName) })),
+      // A project comes back by name alone, and its field finds it.
+      details: detailVOs.map(line => ({ ...line, programId: line.programId || undefined })),
     }
   },
   write: ({ companyName, ...doc }) => ({

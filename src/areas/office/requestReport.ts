@@ -1,4 +1,4 @@
-import { companies, employees, optionsFrom } from '@/api/lookups'
+import { employees, groupCompanies, optionsFrom } from '@/api/lookups'
 import { path } from '@/api/requests'
 import { settings } from '@/common/settings'
 import type { DocumentKind } from '@/documents/shapes'
@@ -64,7 +64,7 @@ export const requestReport: DocumentKind<RequestReport> = {
             kind: 'choice',
             required: true,
             placeholder: '请选择',
-            options: companies,
+            options: groupCompanies,
             nameKey: 'signName',
           },
           {

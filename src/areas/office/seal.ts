@@ -36,11 +36,8 @@ const needsName = ({ sealType }: SealApplication) => sealType?.split(',').includ
 
 async function stampingCompanies() {
   const all = await optionsFrom('datamanager/seal/company', 'id', 'name')
-  const own = defaultOption(
-    all.map(({ value }) => ({ id: value })),
-    useSession().defaultCompanyId,
-  )
-  return all.map(option => ({ ...option, preset: option.value === own?.id }))
+  const own = defaultOption(all, useSession().defaultCompanyId, 'value')
+  return all.map(option => ({ ...option, preset: option === own }))
 }
 /** Everyone, while nobody is named. */
 async function sealHolders() {
@@ -100,11 +97,6 @@ export const seal: DocumentKind<SealApplication> = {
     withdraw: { question: '确定要撤回此条申请吗？' },
   },
 
-  async read(doc: SealApplication) {
-    const companies = doc.companyId ? [] : await stampingCompanies().catch(() => [])
-    const companyId = doc.companyId || companies.find(({ label }) => label === doc.company)?.value || ''
-    return { ...doc, companyId }
-  },
   write: ({ id, sealType, sealUsageContext, nameSeal, programId, salesArea, annex, companyId }) => ({
     ...(id && { id }),
     reason: sealUsageContext,

@@ -1,5 +1,5 @@
 import { get, getList, send } from '@/api/requests'
-import { quietClient, Failure } from '@/common/request'
+import { Failure, quietClient } from '@/common/request'
 import type { Id, Option } from '@/common/options'
 import type { PbcTargetRow } from './changeLog'
 
@@ -47,6 +47,9 @@ export interface PbcFilters {
   deptNames?: string
   teamLeaders?: Id
   userIds?: Id
+  /** What was chosen is called so; the server isn't told. */
+  teamName?: string
+  nickName?: string
   pbcLevel?: Id
 }
 
@@ -100,16 +103,21 @@ export const getPerSonPbcTarget = (query: { pbcYear: Id; userIdParam?: Id; targe
 export const getPerSonEvaluate = (query: { pbcYear: Id; userIdParam: Id }) =>
   get<PersonPbcEvaluate>(`${targets}/getPerSonEvaluate`, query)
 
+const unnamed = ({ teamName, nickName, ...query }: PbcFilters) => query
 export async function getPbcQuery(filters: PbcFilters) {
   type Reply = { dept?: (DeptPbcTarget & { targetList?: DeptPbcTarget['deptPbc'] })[] } & Partial<
     Record<'team' | 'person', QueriedPbc[]>
   >
-  const { dept, team, person } = await get<Reply>(`${targets}/getPbcQuery`, filters)
+  const { dept, team, person } = await get<Reply>(`${targets}/getPbcQuery`, unnamed(filters))
   return { dept: dept?.[0], team: team?.[0], person: person?.[0] }
 }
 
 export const getPbcResultList = (filters: PbcFilters) =>
-  getList<PbcResultRow>('datamanager/result/listForExport', { ...filters, pageNum: 1, pageSize: 1000 })
+  getList<PbcResultRow>('datamanager/result/listForExport', {
+    ...unnamed(filters),
+    pageNum: 1,
+    pageSize: 1000,
+  })
 
 // --- Evaluations
 

@@ -1,3 +1,4 @@
+import { isSame } from '@/common/options'
 /** A row of a performance plan, or a change to one. */
 export interface PbcTargetRow {
   id?: number | string
@@ -28,10 +29,10 @@ export type ChangedRow<Row> = Row & {
 export function getPersonPbcChangeLog<Row extends PbcTargetRow>(rows: Row[]): ChangedRow<Row>[] {
   const flagged = (flag: number) => rows.filter(row => Number(row.pbcFlag ?? 0) === flag)
   const [plan, removed, changes, added] = [flagged(0), flagged(1), flagged(2), flagged(3)]
-  const kept = plan.filter(row => !removed.some(removal => removal.pid === row.id))
+  const kept = plan.filter(row => !removed.some(removal => isSame(removal.pid, row.id)))
 
   const show = (row: Row, operateFlag?: 0 | 1): ChangedRow<Row> => {
-    const change = changes.find(({ pid }) => pid === row.id)
+    const change = changes.find(({ pid }) => isSame(pid, row.id))
     return {
       ...row,
       pbcTargetBeforeChange: row.pbcTarget,

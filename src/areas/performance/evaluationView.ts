@@ -12,6 +12,8 @@ import EvaluationOfTask from './EvaluationOfTask.vue'
 /** A task that asks to score a few colleagues, one after the other. */
 export interface Evaluation {
   year: Id
+  /** Under which its people are asked for; without one it names a single person. */
+  taskId: Id
   people: EvaluatedPerson[]
   categories: PbcDimensionCategory[]
   /** The year's period allows it. */
@@ -30,7 +32,7 @@ export const evaluation: ApprovalView<Evaluation> = {
       id ? getToEvaluateList(id) : [named],
       getScoredItems(year),
     ])
-    return { year, people, categories, isOpen: [3, 31, 4].includes(period), isAlone: !id }
+    return { year, taskId: id ?? '', people, categories, isOpen: [3, 31, 4].includes(period), isAlone: !id }
   },
   sections: [{ rows: [{ component: EvaluationOfTask, when: doc => doc.categories }] }],
 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { getList } from '@/api/requests'
-import type { Option } from '@/common/options'
+import type { Id, Option } from '@/common/options'
 import type { ChoiceField } from '@/components/fields/fields'
 import type { PbcFilters } from './api'
 
@@ -8,17 +8,34 @@ import type { PbcFilters } from './api'
 export function calendarYears(): Option[] {
   const now = dayjs().year()
   const years = Array.from({ length: Math.max(1, now - 2024) }, (_, back) => now - back)
-  return years.map(value => ({ value, label: `${value}年` }))
+  return years.map(year => ({ value: String(year), label: `${year}年` }))
 }
 
 interface Found {
-  teamLeaderId: number
+  teamLeaderId: Id
   teamName?: string
   postName?: string
-  userId: number
+  userId: Id
   nickName: string
 }
 const find = (list: string, query: PbcFilters) => getList<Found>(`datamanager/pbcTarget/${list}`, query)
+
+const teams = async ({ pbcYear, deptNames = '' }: PbcFilters): Promise<Option[]> =>
+  (await find('getPbcQueryTeamList', { pbcYear, deptNames })).map(team => ({
+    value: team.teamLeaderId,
+    label: team.teamName || team.postName || '',
+  }))
+const people = async ({ pbcYear, deptNames = '', teamLeaders = '' }: PbcFilters): Promise<Option[]> =>
+  (await find('getPbcQueryPersonList', { pbcYear, deptNames, teamLeaders })).map(person => ({
+    value: person.userId,
+    label: person.nickName,
+  }))
+
+/** What was chosen, by the name under which it was offered. */
+export async function nameOf(key: 'teamLeaders' | 'userIds', filters: PbcFilters) {
+  const offered = await (key === 'userIds' ? people : teams)(filters)
+  return offered.find(({ value }) => String(value) === String(filters[key]))?.label
+}
 
 /** From the department over the team to one person. */
 export const narrowing: ChoiceField<PbcFilters>[] = [
@@ -32,25 +49,19 @@ export const narrowing: ChoiceField<PbcFilters>[] = [
   {
     kind: 'choice',
     key: 'teamLeaders',
+    nameKey: 'teamName',
     label: '选择团队',
     placeholder: '全部团队',
     after: 'deptNames',
-    options: async ({ pbcYear, deptNames = '' }) =>
-      (await find('getPbcQueryTeamList', { pbcYear, deptNames })).map(team => ({
-        value: team.teamLeaderId,
-        label: team.teamName || team.postName || '',
-      })),
+    options: teams,
   },
   {
     kind: 'choice',
     key: 'userIds',
+    nameKey: 'nickName',
     label: '选择员工',
     placeholder: '全部员工',
     after: 'teamLeaders',
-    options: async ({ pbcYear, deptNames = '', teamLeaders = '' }) =>
-      (await find('getPbcQueryPersonList', { pbcYear, deptNames, teamLeaders })).map(person => ({
-        value: person.userId,
-        label: person.nickName,
-      })),
+    options: people,
   },
 ]

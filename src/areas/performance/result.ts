@@ -1,4 +1,5 @@
 import { dictionary } from '@/api/lookups'
+import { together } from '@/api/requests'
 import { open } from '@/host'
 import type { ApprovalView, Id, Page, Row } from '@/documents/shapes'
 import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
@@ -15,12 +16,11 @@ interface YearResult extends PersonPbcEvaluate {
 }
 
 async function loadResult(pbcYear: Id, userIdParam: Id, given = 2) {
-  const [names, sheet, evaluation] = await Promise.all([
+  const [names, [sheet, evaluation]] = await Promise.all([
     dictionary('pbc_level').catch(() => levels),
-    getPerSonPbcTarget({ pbcYear, userIdParam }),
-    getPerSonEvaluate({ pbcYear, userIdParam }),
+    together(getPerSonPbcTarget({ pbcYear, userIdParam }), getPerSonEvaluate({ pbcYear, userIdParam })),
   ])
-  return { ...evaluation, names, identity: Number(sheet.identity) || given }
+  return { ...evaluation, names, identity: Number(sheet?.identity) || given }
 }
 
 /** One point on each line; comments may come as a list already. */

@@ -11,7 +11,10 @@ export function resultList(found: (rows: PbcResultRow[]) => void): List<PbcResul
   const ask = latest(getPbcResultList)
   return {
     heading: row => row.employeeName || row.nickName || '-',
-    tag: row => levelOf(row) ?? { label: '-', tone: 'plain' },
+    tag: row => {
+      const level = levelOf(row)
+      return { tone: 'plain', ...level, label: `${yearOf(row)}年 ${level?.label ?? '-'}` }
+    },
     rows: [
       { value: row => [row.deptName || '-', row.postName || '-'].join(' · ') },
       {

@@ -228,7 +228,9 @@ export function departmentSheet(sheet: DeptPbcTarget): TargetSheet | undefined {
     ['总经理', sheet.leaderUpdateSign, sheet.targetPersonSignTime && sheet.leaderUpdateSignTime],
   ])
   return {
-    parts: [{ title: `${sheet.deptName.replace('部', '')}业务${sheet.pbcYear}年度经营管理目标`, units }],
+    parts: [
+      { title: `${sheet.deptName.replace('部', '')}业务${sheet.pbcYear ?? ''}年度经营管理目标`, units },
+    ],
     signed: { title: '经营管理目标承诺签名', signatures },
   }
 }

@@ -1,10 +1,25 @@
 import { approvalView, asView, type Approvals } from '@/documents/approvalView'
 
 export const approvals: Approvals<'personnel'> = {
-  trainApplication: async () => approvalView((await import('./training')).training, 'relation'),
+  trainApplication: async () =>
+    approvalView((await import('./training')).training, 'relation', ({ name, department }, doc) => ({
+      submitAuditUser: name ?? doc.submitAuditUser,
+      deptName: department ?? doc.deptName,
+    })),
   confidentialApplication: async () =>
-    approvalView((await import('./confidentialAgreement')).confidentialAgreement, 'relation'),
-  resignApplication: async () => approvalView((await import('./resignation')).resignation),
+    approvalView(
+      (await import('./confidentialAgreement')).confidentialAgreement,
+      'relation',
+      ({ name, department }, doc) => ({
+        employeeName: name ?? doc.employeeName,
+        departmentName: department ?? doc.departmentName,
+      }),
+    ),
+  resignApplication: async () =>
+    approvalView((await import('./resignation')).resignation, 'business', ({ name, department }, doc) => ({
+      nickName: name ?? doc.nickName,
+      deptName: department ?? doc.deptName,
+    })),
   handoverApplication: async () => approvalView((await import('./departure')).departure),
   onboardingApplication: async () => asView((await import('./onboarding')).onboarding),
   employeeConfirmation: async () => asView((await import('./confirmation')).confirmation),

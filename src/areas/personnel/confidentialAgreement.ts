@@ -1,5 +1,5 @@
 import { severalAtOnce } from '@/api/files'
-import { companies } from '@/api/lookups'
+import { groupCompanies } from '@/api/lookups'
 import type { DocumentKind } from '@/documents/shapes'
 
 export interface ConfidentialAgreement {
@@ -58,7 +58,7 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
             label: '所属主体',
             kind: 'choice',
             required: true,
-            options: companies,
+            options: groupCompanies,
             nameKey: 'signName',
           },
           { key: 'reason', label: '申请事由', kind: 'text', required: true },

@@ -1,5 +1,7 @@
-import { get, path } from '@/api/requests'
+import { path } from '@/api/requests'
+import type { FlowRecord } from '@/api/workflow'
 import { filesOfDocument } from '@/common/files'
+import { noDocument, quietClient, type Data, type Failure } from '@/common/request'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView } from '@/documents/shapes'
 import { eitherOf } from './remarks'
@@ -14,9 +16,18 @@ export interface ContractTermination {
   opinion?: string
 }
 
+/** Not every server has these records at this place: without one, what the task carries has to do. */
+async function load(task: FlowRecord): Promise<ContractTermination> {
+  const place = path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`
+  const { data } = await quietClient.get<Data<ContractTermination>>(place).catch((failure: Failure) => {
+    throw failure.code === '000' ? noDocument() : failure
+  })
+  return data
+}
+
 export const contractTermination: ApprovalView<ContractTermination> = {
   heading: 'employeeName',
-  load: task => get(path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`),
+  load,
   carried: true,
   sections: [
     {

@@ -1,5 +1,6 @@
 import { severalAtOnce } from '@/api/files'
-import type { DocumentKind, Opinion } from '@/documents/shapes'
+import { nodeOf, savedOpinions } from '@/documents/opinions'
+import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
 import { inJson } from './remarks'
 
 export interface DepartureHandover {
@@ -26,6 +27,8 @@ export interface DepartureHandover {
   financeHandoverHandler?: string
   gaHandover?: string
   gaHandoverHandler?: string
+  /** Where it waits for a decision. */
+  taskNode?: string
 }
 
 // Ten people clear the handover. Half of them only sign.
@@ -34,9 +37,9 @@ type Part = 'assetCoa' | 'assetOffice' | 'assetCse' | 'financeHandover' | 'gaHan
 /** Whoever entrusts it to somebody else has cleared nothing yet. */
 function cleared(
   names: Partial<Record<'content' | 'remark', Part>>,
-): Pick<Opinion<DepartureHandover>, 'read' | 'write'> {
+): Pick<Opinion<DepartureHandover>, 'goesOn' | 'read' | 'write'> {
   const { read, write } = inJson<DepartureHandover>(names, { dated: true })
-  return { read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
+  return { goesOn: true, read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
 }
 const signs = { fields: [], write: inJson<DepartureHandover>({}, { dated: true }).write }
 const clears = (node: string, title: string, key: Part): Opinion<DepartureHandover> => ({
@@ -46,6 +49,20 @@ const clears = (node: string, title: string, key: Part): Opinion<DepartureHandov
   ...cleared({ content: key }),
   fields: [{ key, kind: 'text', placeholder: '请输入处理情况' }],
 })
+/** What nobody has written on a card may stand in the record. */
+function recorded(
+  node: string,
+  label: string,
+  key: Part,
+  by = `经办人（${node}）`,
+): Shown<DepartureHandover>[] {
+  const when = (doc: DepartureHandover) =>
+    doc.taskNode !== node && !savedOpinions(doc).some(saved => nodeOf(saved) === node)
+  return [
+    { label, value: key, kind: 'block', when },
+    { label: by, value: `${key}Handler`, when },
+  ]
+}
 const settles = (node: string, key: Part, placeholder: string): Opinion<DepartureHandover> => ({
   nodes: [node],
   signedAs: '经办人',
@@ -74,6 +91,7 @@ export const departure: DocumentKind<DepartureHandover> = {
   read: ({ staus, ...doc }) => ({ status: staus, ...doc }),
 
   list: {
+    stateKey: 'staus',
     heading: 'employeeName',
     rows: [
       { label: '最后工作日', value: 'lastWorkDate' },
@@ -196,6 +214,11 @@ export const departure: DocumentKind<DepartureHandover> = {
         notes: [
           '员工领用的电脑、工具、书籍、文具（消耗品免）、电子门禁、餐卡、公司提供的手机费用报销、公司电子邮箱、印章、证件等是否交回或办理注销？如财产有损失应按公司规定进行赔偿。',
         ],
+        rows: [
+          ...recorded('系统人员', '1.电脑、OA和企业邮箱', 'assetCoa'),
+          ...recorded('行政人员', '2.办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', 'assetOffice'),
+          ...recorded('法务人员', '3.采办合同、公司印章和证件', 'assetCse'),
+        ],
         opinions: [
           clears('系统人员', '1.电脑、OA和企业邮箱', 'assetCoa'),
           clears('行政人员', '2.办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', 'assetOffice'),
@@ -206,6 +229,7 @@ export const departure: DocumentKind<DepartureHandover> = {
       {
         title: '财务部（财务交接）',
         notes: ['是否欠还借款及所欠票据，是否有款项未支付？'],
+        rows: recorded('财务经办人', '财务交接内容', 'financeHandover', '经办人'),
         opinions: [
           settles('财务经办人', 'financeHandover', '请输入财务交接内容...'),
           {
@@ -222,6 +246,7 @@ export const departure: DocumentKind<DepartureHandover> = {
         notes: [
           '是否同意计算工资、福利及办理档案、社会保险关系转移？是否需要履行保守商业秘密协议及竞业禁止协议，履行方式及公司支付费用情况。',
         ],
+        rows: recorded('薪酬人员', '工资等结算内容', 'gaHandover'),
         opinions: [
           settles('薪酬人员', 'gaHandover', '请输入工资等结算内容...'),
           {

@@ -1,5 +1,6 @@
 import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
+import { entered } from '@/common/json'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
 import { eitherOf, inSentence } from './remarks'
@@ -45,9 +46,7 @@ const trialNode = '试用部门负责人'
 /** The supervisor and the plan of the trial months, with the word of the department. */
 export const plan = inSentence<Onboarding>(
   '[督导员]{supervisorName}|||[工作计划]{workPlanContent}|||[意见]',
-  {
-    ends: { key: 'opinion', options: ['同意', '不同意'] },
-  },
+  { ends: { key: 'opinion' } },
 )
 const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
   nodes,
@@ -68,7 +67,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         { label: '申请事由', value: 'applyReason' },
         { label: '姓名', value: 'employeeName' },
         { label: '性别', value: ({ gender }) => genders[gender] },
-        { label: '年龄', value: ({ age }) => Number(age) && `${age}岁` },
+        { label: '年龄', value: ({ age }) => (entered(age) ? `${age}岁` : undefined) },
         { label: '有无试用期', value: ({ hasProbation }) => (String(hasProbation) === '1' ? '有' : '无') },
         {
           label: '工作经历',

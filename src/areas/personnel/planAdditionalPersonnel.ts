@@ -1,7 +1,7 @@
-import { companies, posts } from '@/api/lookups'
+import { companies, nameFrom, posts } from '@/api/lookups'
 import { get, path } from '@/api/requests'
 import { businessIdOf } from '@/documents/approvalView'
-import type { ApprovalView, Id, Option } from '@/documents/shapes'
+import type { ApprovalView, Id } from '@/documents/shapes'
 
 /** A department asks for more people than were planned. */
 export interface PlanAdditionalPersonnel {
@@ -30,26 +30,16 @@ export interface PlanAdditionalPersonnel {
 const selections = ['公开招聘', '推荐或选拔', '内部调整']
 const genders = ['男', '女', '男、女']
 const named = (code: Id, names: string[]) => (code === '' ? undefined : names[Number(code ?? NaN)])
-const nameOf = (options: Option[], id: Id) => options.find(({ value }) => value === id)?.label
 
 export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
+  load: task => get(path`datamanager/extraHeadcountApplication/${businessIdOf(task, 'application')}`),
   heading: 'postName',
-  async load(task) {
-    const [doc, signs, all] = await Promise.all([
-      get<PlanAdditionalPersonnel>(
-        path`datamanager/extraHeadcountApplication/${businessIdOf(task, 'application')}`,
-      ),
-      companies().catch(() => []),
-      posts().catch(() => []),
-    ])
-    return { ...doc, signName: nameOf(signs, doc.signId), postName: nameOf(all, doc.postId) }
-  },
   sections: [
     {
       none: '-',
       rows: [
-        { label: '所属主体', value: 'signName' },
-        { label: '职位名称', value: 'postName' },
+        { label: '所属主体', value: ({ signId, signName }) => nameFrom(companies, signId) ?? signName },
+        { label: '职位名称', value: ({ postId, postName }) => nameFrom(posts, postId) ?? postName },
         { label: '工作地点', value: 'workLocation' },
         { label: '现有人数', value: doc => doc.currentHeadcount || undefined },
         { label: '拟增人数', value: doc => doc.plannedAddHeadcount || undefined },

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { opinionAt, opinionsIn, writeRemark } from '@/documents/opinions'
+import { opinionAt, opinionsIn, remarkFor } from '@/documents/opinions'
 import type { AnySection } from '@/documents/rows'
-import { attendance, terms } from './confirmation'
+import { attendance, confirmation, terms } from './confirmation'
 import { departure } from './departure'
 import { documentIssuance } from './documentIssuance'
 import { onboarding, plan } from './onboarding'
@@ -33,8 +33,8 @@ test.each([
   ],
   [
     plan,
-    { supervisorName: '王伟', workPlanContent: '熟悉|||产线\n独立值班', opinion: '不同意' },
-    '[督导员]王伟|||[工作计划]熟悉|||产线\n独立值班|||[意见]不同意',
+    { supervisorName: '王伟', workPlanContent: '熟悉|||产线\n独立值班', opinion: '原则同意' },
+    '[督导员]王伟|||[工作计划]熟悉|||产线\n独立值班|||[意见]原则同意',
   ],
 ])('what is read back means what was written (%#)', (remark, written, stored) => {
   const { write, read } = remark as { write: (doc: object) => string; read: (text: string) => object }
@@ -43,16 +43,34 @@ test.each([
   expect(read('同意')).toBeUndefined()
 })
 
-const cards = (view: { sections: object[] }) => opinionsIn(view.sections as AnySection[])
+const attended = (late: number) => `出勤情况：迟到${late}次，早退0次，病假0次，事假0次`
 const wrote = { supervisorName: '王伟', workPlanContent: '值班', opinion: '' }
+const planned = '[督导员]王伟|||[工作计划]值班|||[意见]'
+const cleared = { assetCoa: '已交回' }
 test.each([
-  [onboarding, '试用部门负责人', 'pass', wrote, '[督导员]王伟|||[工作计划]值班|||[意见]同意'],
-  [onboarding, '试用部门负责人', 'entrust', wrote, '[督导员]王伟|||[工作计划]值班|||[意见]'],
-  [onboarding, '试用部门负责人', 'reject', wrote, ''],
-  [documentIssuance, '总经理', 'pass', {}, '同意'],
-  [documentIssuance, '总经理', 'reject', {}, ''],
-  [departure.approval!, '系统人员', 'entrust', { assetCoa: '已交回' }, ''],
-] as const)('nobody agrees by refusing or handing on (%#)', (view, node, decision, doc, remark) => {
-  const all = cards(view as { sections: object[] })
-  expect(writeRemark(opinionAt(all, node)!, doc, decision)).toBe(remark)
+  { view: onboarding, at: '试用部门负责人', wrote, files: `${planned}同意` },
+  { view: onboarding, at: '试用部门负责人', wrote, entrusts: true, files: planned },
+  { view: onboarding, at: '试用部门负责人', wrote, refuses: true, files: '' },
+  { view: documentIssuance, at: '总经理', files: '同意' },
+  { view: documentIssuance, at: '总经理', refuses: true, files: '' },
+  { view: documentIssuance, at: '总经理', there: ['别人', '可以发布'], files: '同意' },
+  { view: departure.approval!, at: '系统人员', wrote: cleared, entrusts: true, files: '' },
+  { view: departure.approval!, at: '财务负责人', there: ['别人', '{}'], files: '{}' },
+  { view: departure.approval!, at: '财务负责人', there: ['赵磊', '{}'], files: '' },
+  { view: confirmation, at: '人力资源', files: attended(0) },
+  { view: confirmation, at: '人力资源', there: ['别人', attended(3)], files: '' },
+  {
+    view: confirmation,
+    at: '人力资源',
+    wrote: { late: '2' },
+    there: ['别人', attended(3)],
+    files: attended(2),
+  },
+  { view: confirmation, at: '人力资源', wrote: { late: '2' }, there: ['赵磊', attended(2)], files: '' },
+])('nobody files what they did not say, or twice (%#)', given => {
+  const { view, at, wrote: written = {}, there, files } = given
+  const opinion = opinionAt(opinionsIn(view.sections as unknown as AnySection[]), at)!
+  const decision = given.entrusts ? 'entrust' : given.refuses ? 'reject' : 'pass'
+  const filed = there ? [{ signName: there[0], auditRemark: there[1] }] : []
+  expect(remarkFor(opinion, written, { decision, user: '赵磊', filed, written })).toBe(files)
 })

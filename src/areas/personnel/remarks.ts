@@ -34,13 +34,13 @@ export function inJson<Doc extends object>(
 /** Several fields in a sentence of fixed words: "迟到{late}次，早退{early}次". Words like these within a field do no harm. */
 export function inSentence<Doc extends object>(
   sentence: string,
-  { empty = '', ends }: { empty?: string; ends?: { key: keyof Doc & string; options: string[] } } = {},
+  { empty = '', ends }: { empty?: string; ends?: { key: keyof Doc & string; options?: string[] } } = {},
 ): Remark<Doc> {
   const parts = sentence.split(/\{(\w+)\}/)
   const keys = parts.filter((_, place) => place % 2) as (keyof Doc & string)[]
   const escaped = (part: string) => part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
   const pattern = parts.map((part, place) => (place % 2 ? '([\\s\\S]*?)' : escaped(part))).join('')
-  const end = ends ? `(${ends.options.join('|')}|)` : ''
+  const end = ends ? (ends.options ? `(${ends.options.join('|')}|)` : '([\\s\\S]*)') : ''
   const form = new RegExp(`^${pattern}${end}$`)
   return {
     write: doc =>

@@ -1,5 +1,5 @@
 import { severalAtOnce } from '@/api/files'
-import { companies } from '@/api/lookups'
+import { groupCompanies } from '@/api/lookups'
 import { currency } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import type { DocumentKind } from '@/documents/shapes'
@@ -61,7 +61,7 @@ export const training: DocumentKind<Training> = {
             label: '所属主体',
             kind: 'choice',
             required: true,
-            options: companies,
+            options: groupCompanies,
             nameKey: 'signName',
           },
           { key: 'reason', label: '申请事由', kind: 'area', required: true },
@@ -82,6 +82,7 @@ export const training: DocumentKind<Training> = {
             label: '培训人数（人）',
             kind: 'number',
             decimals: 0,
+            min: 1,
             required: true,
             placeholder: '请输入培训人数',
           },

@@ -1,5 +1,7 @@
 import { get } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
+import { noDocument } from '@/common/request'
+import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { open } from '@/host'
 import { businessIdOf } from '@/documents/approvalView'
@@ -28,6 +30,7 @@ interface Execution {
   storages: unknown
 }
 export const executionView: ApprovalView<Execution> = {
+  carried: true, // only the requisition behind it has to be asked for
   async load({ variables }) {
     const { applyContent, supplierNames, storages } = await loadRequested(variables.applyId as Id)
     return { ...(variables as unknown as Execution), applyContent, supplierNames, storages }
@@ -132,7 +135,10 @@ const fileRows: Row<Contract>[] = [
 ]
 
 export const purchaseContractView: ApprovalView<Contract> = {
-  load: async task => ({ ...(task.variables as unknown as Contract), id: businessIdOf(task) }),
+  load: async task => {
+    const contract = task.variables as unknown as Contract
+    return { ...contract, id: businessIdOf(task), applyIds: valuesIn(contract.applyIds) }
+  },
   sections: [
     {
       rows: [
@@ -154,14 +160,15 @@ interface IndirectContract {
   otherFileList?: unknown
 }
 export const indirectContractView: ApprovalView<Contract> = {
-  async load({ variables, createTime }) {
+  async load({ variables, submitAuditUser, createTime }) {
     const { contract, fileList, otherFileList } = variables as IndirectContract
+    if (!contract) throw noDocument()
     return {
-      ...(contract ?? ({} as Contract)),
+      ...contract,
       files: fileList,
       otherFiles: otherFileList,
-      submitAuditUser: String(variables.submitAuditUser ?? ''),
-      createTime: createTime ?? '',
+      submitAuditUser: submitAuditUser || String(variables.submitAuditUser ?? ''),
+      createTime: createTime || String(variables.createTime ?? ''),
     }
   },
   sections: [
@@ -221,7 +228,8 @@ export const contractChangeView: ApprovalView<ContractChange> = {
       'datamanager/homePage/getFlowDataAndProcessList',
       query,
     )
-    return { ...formData!, signatures: signatures as Id, signPerson: signPerson as string }
+    if (!formData) throw noDocument()
+    return { ...formData, signatures: signatures as Id, signPerson: signPerson as string }
   },
   sections: [
     {

@@ -1,5 +1,6 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
+import { entered } from '@/common/json'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -118,8 +119,8 @@ export const weighedReceipt = (known: Known): Page<Receipt> =>
       const { sendAmount, receiveAmount, purchaseStatus } = reply.sub ?? {}
       return {
         ...known,
-        sendAmount: sendAmount || '',
-        receiveAmount: receiveAmount || '',
+        sendAmount: entered(sendAmount),
+        receiveAmount: entered(receiveAmount),
         purchaseStatus: purchaseStatus || 0,
         sendFileKey: keysText(reply.sendFileList),
         receiveFileKey: keysText(reply.signFileList),

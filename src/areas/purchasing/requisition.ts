@@ -1,6 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
+import { entered } from '@/common/json'
 import { sum } from '@/common/money'
 import { settings } from '@/common/settings'
 import { getStorage, setStorage } from '@/device/storage'
@@ -98,7 +99,7 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
     await rowNow(apply)
   return {
     ...apply,
-    details: details.map(line => ({ ...line, amount: line.amount || '' })),
+    details: details.map(line => ({ ...line, amount: entered(line.amount) })),
     signName,
     programName,
     files: keysText(storages),

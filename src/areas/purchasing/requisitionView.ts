@@ -1,6 +1,8 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
 import { updateApplyMoneny, type FlowRecord } from '@/api/workflow'
+import { noDocument } from '@/common/request'
+import { isNone } from '@/components/fields/fields'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
@@ -33,7 +35,8 @@ const namesOf = (suppliers: Supplier[]) => suppliers.map(({ supplierName }) => s
 
 /** What has been asked for, with whom its approvers recommend. */
 export async function loadRequested(id: Id) {
-  const { apply = {}, storages, recommendSuppliers = [] } = await get<Reply>(path`datamanager/apply/${id}`)
+  const { apply, storages, recommendSuppliers = [] } = await get<Reply>(path`datamanager/apply/${id}`)
+  if (!apply) throw noDocument()
   return {
     id,
     applyContent: (apply.applyContent ?? '').replaceAll(',', '、'),
@@ -53,12 +56,16 @@ const save = (doc: Requested) => {
 }
 
 export const requisitionView: ApprovalView<Requested> = {
-  load: async (task: FlowRecord) => ({
-    ...(await loadRequested(businessIdOf(task))),
-    signName: String(task.variables.signName ?? ''),
-    deptName: String(task.variables.deptName ?? ''),
-    submitAuditUser: String(task.variables.submitAuditUser ?? ''),
-  }),
+  async load(task: FlowRecord) {
+    const { money, signName = '', deptName = '', submitAuditUser = '' } = task.variables
+    const requested = await loadRequested(businessIdOf(task))
+    return {
+      ...requested,
+      // What is decided on is the sum that the task tells.
+      planMoney: isNone(money) ? requested.planMoney : (money as Id),
+      ...{ signName: String(signName), deptName: String(deptName), submitAuditUser: String(submitAuditUser) },
+    }
+  },
   sections: [
     {
       rows: [

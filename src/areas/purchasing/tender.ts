@@ -107,7 +107,7 @@ const award: TenderStep = {
     const awards = await getList<Award>(path`datamanager/inviteResult/${inviteNo}`, { isReplaceName })
     const isFile = String(applyCategoryId) === settings.filePurchase
     return awards.map(each => ({
-      name: each.supplierName.slice(0, 4),
+      name: (each.supplierName ?? '').slice(0, 4),
       items: [{ ...each, goodsList: isFile ? [] : (each.goodsList ?? []), isOnly: awards.length === 1 }],
     }))
   },

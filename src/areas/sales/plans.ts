@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import { dictionary, optionsFrom } from '@/api/lookups'
 import { getList, send } from '@/api/requests'
+import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import { isNone, type AnyField, type Check } from '@/components/fields/fields'
 import type { Id, Page, Shown } from '@/documents/shapes'
 
@@ -60,14 +62,14 @@ async function loadPlan(month: string): Promise<Plan> {
   const lines = factories.flatMap(({ id, shortName, productCodeUpcases = [] }) =>
     productCodeUpcases.map((productCodeUpcase): PlanLine => {
       const found = stored.find(
-        row => String(row.factoryId) === String(id) && row.productCodeUpcase === productCodeUpcase,
+        row => isSame(row.factoryId, id) && row.productCodeUpcase === productCodeUpcase,
       )
       return {
         factoryId: id,
         factoryName: shortName,
         productCodeUpcase,
-        tankerNum: String(found?.tankerNum || ''),
-        tonpackageNum: String(found?.tonpackageNum || ''),
+        tankerNum: entered(found?.tankerNum),
+        tonpackageNum: entered(found?.tonpackageNum),
       }
     }),
   )
@@ -135,7 +137,7 @@ const factoryField: AnyField = {
   label: '选择生产中心',
   kind: 'choice',
   placeholder: '全部生产中心',
-  options: () => optionsFrom('datamanager/factory/getAllList', 'id', 'shortName'),
+  options: () => optionsFrom('datamanager/factory/getAllList', 'id', ['shortName', 'name']),
 }
 const areaField: AnyField = {
   key: 'salesArea',

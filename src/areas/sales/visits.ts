@@ -2,6 +2,7 @@ import { visited } from '@/api/lookups'
 import { get, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import { lookUrl } from '@/composables/look'
 import { salesAreas } from '@/business/salesAreas'
 import { byNewest } from '@/documents/facts'
@@ -37,7 +38,7 @@ const requests = 'datamanager/salesVisitor'
 /** Rows of lists name their author, and not always by id. */
 export function isOwn({ userId, createBy }: Visit): boolean {
   const user = useSession().userInfo
-  return userId ? String(userId) === String(user.userId) : createBy === user.nickName
+  return userId ? isSame(userId, user.userId) : createBy === user.nickName
 }
 const today = () => formatDate(new Date(), 'YYYY-MM-DD')
 
@@ -195,9 +196,9 @@ interface Roster {
 /** Managers of an area, each followed by their salespeople; those without any write no reports. */
 export function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string): Option[] {
   return salesmanager
-    .filter(({ salesArea }) => !area || String(salesArea) === String(area))
+    .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {
-      const team = sales.filter(({ bossId }) => String(bossId) === String(manager.userId))
+      const team = sales.filter(({ bossId }) => isSame(bossId, manager.userId))
       return team.length ? [manager, ...team] : []
     })
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))

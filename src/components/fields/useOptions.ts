@@ -1,7 +1,7 @@
-import { ref, shallowRef, watchEffect } from 'vue'
+import { ref, shallowRef, watch, watchEffect, type Ref } from 'vue'
 import { latest } from '@/common/latest'
 import { report } from '@/common/request'
-import { asOptions, type AnyDoc, type ChoiceField, type Option } from './fields'
+import { asOptions, isNone, type AnyDoc, type ChoiceField, type Option } from './fields'
 
 /**
  * What a field offers to choose from. A source that looks at the record is asked again whenever the values that it
@@ -49,4 +49,29 @@ export function useOptions(field: ChoiceField<AnyDoc>, doc: AnyDoc, { soon = tru
     state.value = 'ready'
   }
   return { options, state, load, search }
+}
+
+/**
+ * Chooses for the user once the options are there: in a new record the one that is preset, and in any record the one
+ * that it knows by its name alone.
+ */
+export function usePreset(
+  options: Ref<Option[]>,
+  given: () => { field: ChoiceField<AnyDoc>; doc: AnyDoc; isNew?: boolean },
+  choose: (fields: AnyDoc, chosen: unknown) => void,
+) {
+  const nameIn = ({ field: { nameKey }, doc }: ReturnType<typeof given>) =>
+    String((nameKey && doc[nameKey]) ?? '')
+  watch(
+    [options, () => nameIn(given())] as const,
+    ([offered, name], [former]) => {
+      const { field, doc, isNew } = given()
+      const isOffered = isNew && offered !== former // a choice that was taken back stays so
+      const found = offered.find(({ label, preset }) => (name ? label === name : isOffered && preset))
+      if (!found || !isNone(doc[field.key])) return
+      const fields = { [field.key]: found.value, ...(field.nameKey && { [field.nameKey]: found.label }) }
+      choose(fields, found.record ?? found.value)
+    },
+    { immediate: true },
+  )
 }

@@ -1,0 +1,46 @@
+// @vitest-environment node
+import { beforeAll, expect, test } from 'vitest'
+import type { Fields } from '../../http'
+import '../../routes'
+import { laySampleData } from '../../sampleData'
+import { openStore } from '../../store'
+import { ask, openCompany } from '../../testCompany'
+
+beforeAll(() => {
+  openCompany()
+  openStore()
+  laySampleData()
+})
+
+const taskOf = async (who: string, type: string) =>
+  (await ask(who, 'GET datamanager/homePage/needToDealtWith', { pageSize: 200 })).rows.find(
+    ({ flowType }) => flowType === type,
+  )!
+
+test('an invoice is asked for what was signed for, and then nothing of it waits any more', async () => {
+  const { customerId, quantity } = (await taskOf('郑华', 'externalInvoice')).variables as Fields
+  const waiting = async () => {
+    const query = { vroUserId: customerId, confirmStartTime: '2020-01-01' }
+    const { rows } = await ask('孙悦', 'GET datamanager/salesorder/getNotInvoicedDetail', query)
+    return rows.reduce((tons, row) => tons + Number(row.confirmInvoiceQuantity), 0)
+  }
+  expect(await waiting()).toBeCloseTo(Number(quantity))
+  for (const who of ['郑华', '孙悦']) {
+    const { id } = await taskOf(who, 'externalInvoice')
+    await ask(who, `PUT camunda/task/documentReview?taskId=${String(id)}&type=1&reason=ok`)
+  }
+  expect(await waiting()).toBe(0)
+})
+
+test('whoever asks for a payment reads the same as its approver: what was settled before', async () => {
+  const { businessId: id, variables } = await taskOf('孙悦', 'payment')
+  const { contractNo } = variables as Fields
+  const { data } = await ask('刘洋', 'GET datamanager/settlement/getPayMentByContractNo', { contractNo })
+  const request = await ask<{ settlementList: Fields[] }>(
+    '孙悦',
+    'GET datamanager/settlement/getByIdWithChild',
+    { id },
+  )
+  expect(data.settlementMoney).toBe(30_275)
+  expect(request.data.settlementList[0]).toMatchObject(data)
+})
