@@ -1,10 +1,11 @@
 import { get, send } from '@/api/requests'
-import { contractTypes, creditLevels, label, settlementTypes } from '@/common/codes'
+import { contractTypes, label, settlementTypes } from '@/common/codes'
 import { filesIn, type FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
+import { levelTag } from './levels'
 
 /** How a customer stands with its credit, and what its latest contract says about paying. */
 export interface Credit extends PaymentTerms {
@@ -54,8 +55,8 @@ export const creditRows: Row<Credit>[] = [
   },
   {
     label: '当前信用等级',
-    value: ({ creditLevel }) => label(creditLevels, creditLevel),
-    tone: ({ creditLevel }) => (Number(creditLevel) === 4 ? 'wait' : 'plain'),
+    value: ({ creditLevel }) => levelTag(creditLevel),
+    kind: 'tag',
     none: '-',
   },
 ]
