@@ -136,7 +136,7 @@ test('the address book is sorted by initials and searched by name or number', as
   const letters = data.map(group => group.letter)
   expect(letters).toEqual([...new Set(letters)].sort())
   const names = async (searchStr: string) =>
-    (await ask<Fields[]>(token, 'GET app/addressBook/list', { searchStr })).data
+    ((await ask<Fields[]>(token, 'GET app/addressBook/list', { searchStr })).data ?? [])
       .flatMap(group => group.list as Fields[])
       .map(contact => contact.nickName)
   expect(await names('王伟')).toEqual(['王伟', '王伟明'])

@@ -69,6 +69,11 @@ export const factories = [
   { id: 203, name: '四川眉山工厂' },
 ]
 
+const nameIn = (list: Department[]) => (id: unknown) =>
+  list.find(each => String(each.id) === String(id))?.name
+export const companyName = nameIn(companies)
+export const factoryName = nameIn(factories)
+
 /** The company and the department of that name. */
 export function departmentNamed(name: string): { company: Company; department: Department } {
   for (const company of companies) {

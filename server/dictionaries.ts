@@ -44,3 +44,6 @@ export const dictionary = (type: string) =>
     const [dictValue, dictLabel] = typeof entry === 'string' ? [String(index + 1), entry] : entry
     return { dictCode: Object.keys(labels).indexOf(type) * 100 + index + 1, dictValue, dictLabel }
   })
+
+export const labelOf = (type: string, value: unknown) =>
+  dictionary(type).find(({ dictValue }) => dictValue === String(value))?.dictLabel

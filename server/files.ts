@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path'
 import type { Call } from './http'
 import { storeFile, table, type Row } from './store'
 
-export interface StoredFile extends Row {
+interface StoredFile extends Row {
   fileKey: string
   fileName: string
   type: string
@@ -32,6 +32,9 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
   }
   return file
 }
+
+export const keepSent = async (file: File): Promise<StoredFile> =>
+  keep(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
 
 /** From where the app can fetch it. */
 export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>

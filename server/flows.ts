@@ -66,6 +66,11 @@ export const tasksOf = (flow: Flow) => tasksByFlow(String(flow.id))
 export const openTaskOf = (flow: Flow) => tasksOf(flow).find(task => task.state === 'waiting')
 /** Whole names: 王伟 must not decide for 王伟明. */
 export const isFor = (task: Task, nickName: string) => task.assignee.split(',').includes(nickName)
+/** What waits for this person. */
+export function ownTask(flow: Flow | undefined, user: User): Task | undefined {
+  const task = flow && openTaskOf(flow)
+  return task && isFor(task, user.nickName) ? task : undefined
+}
 export const isRevocable = (flow: Flow, nickName: string) => tasks.get(flow.decided.at(-1))?.by === nickName
 
 export function start(flowType: string, businessId: number, applicant: User): Flow {

@@ -80,7 +80,9 @@ export function route(method: Method, path: string, handler: Handler, options: R
         files,
         context,
       })
-      return context.json({ code: 200, msg: '操作成功', ...reply })
+      // Where there is nothing to list, the company's server sends no list.
+      const isNothing = Array.isArray(reply?.data) && !reply.data.length
+      return context.json({ code: 200, msg: '操作成功', ...reply, ...(isNothing && { data: undefined }) })
     } catch (failure) {
       if (failure instanceof Refusal) {
         const { code, message: msg } = failure
@@ -123,8 +125,13 @@ async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>>
 }
 
 /** One page of a list, in the form that paged tables are answered with. */
-export function page<T>(rows: T[], query: Record<string, string>): { rows: T[]; total: number } {
+export function page<T, Shown = T>(
+  rows: T[],
+  query: Record<string, string>,
+  view?: (row: T) => Shown,
+): { rows: Shown[]; total: number } {
   const size = Number(query.pageSize) || 10
   const from = ((Number(query.pageNum) || 1) - 1) * size
-  return { rows: rows.slice(from, from + size), total: rows.length }
+  const onPage = rows.slice(from, from + size)
+  return { rows: view ? onPage.map(row => view(row)) : (onPage as unknown as Shown[]), total: rows.length }
 }

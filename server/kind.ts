@@ -54,7 +54,7 @@ export interface DocumentKind {
 }
 
 /** Method and path below the kind's own. */
-export interface Requests {
+interface Requests {
   list: string
   detail: string
   draft: string

@@ -41,8 +41,7 @@ export function serveRecords<T extends Row>(records: Records<T>): void {
       })
     const rows = table.filter(suits).sort((one, other) => other.id - one.id)
     if (answer === 'whole') return { data: rows.map(row => view(row, user)) }
-    const { rows: shown, total } = page(rows, query)
-    return { rows: shown.map(row => view(row, user)), total }
+    return page(rows, query, row => view(row, user))
   })
   // Only numbers are ids, so that other requests may stand beside these in any order.
   route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => ({ data: view(get(params.id), user) }))

@@ -14,8 +14,9 @@ export function rowsIn(sent: unknown): Fields[] {
   return Array.isArray(rows) && rows.every(isRecord) ? rows : malformed()
 }
 
+/** Without the blanks around it. */
 export const textIn = (sent: unknown): string =>
-  typeof sent === 'object' && sent ? malformed() : String(sent ?? '')
+  typeof sent === 'object' && sent ? malformed() : String(sent ?? '').trim()
 
 /** As it was written; it may be blank. */
 const numberIn = (sent: unknown) => (Number.isFinite(Number(textIn(sent))) ? (sent ?? '') : malformed())

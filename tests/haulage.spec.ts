@@ -12,19 +12,40 @@ async function attach(page: Page, group: string, text = '照片') {
   await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
 }
 
+/** Once an order has its factory it looks for a driver. */
+async function offerLoad(staff: Page): Promise<number> {
+  const { rows } = await ask(staff, 'GET datamanager/app/order/getOrderList?oStatus=105&pageSize=1')
+  const [{ id }] = rows as [{ id: number }]
+  await ask(staff, 'POST datamanager/salesorder/distribution', { id, factoryId: 201 })
+  return id
+}
+const ship = (staff: Page, orderId: number) =>
+  ask(staff, 'POST datamanager/salesorder/confirmSend', {
+    orderId,
+    deliveryTonsNumber: 29.5,
+    shipTime: '2026-01-05 08:00:00',
+    deliveryUrl: '/slip.svg',
+  })
+async function locate(page: Page) {
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ longitude: 119.8, latitude: 31.3 })
+}
+async function chooseTruck(page: Page) {
+  await tap(page, /选择车辆/)
+  await page.getByRole('option', { name: '苏B52077' }).click()
+  await page.getByRole('checkbox').check()
+}
+async function confirmTaking(page: Page) {
+  await tap(page, '确认抢单')
+  await tap(page, /^(确定|确认)$/)
+}
+
 test('a load is taken by one driver, shipped, signed for, and waits to be paid', async ({ app }) => {
   test.setTimeout(60_000)
   const [driver, owner, staff] = await Promise.all([app.as('马强'), app.as('胡远'), app.as('赵磊')])
-  const place = { longitude: 119.8, latitude: 31.3 }
-  for (const page of [driver, owner]) {
-    await page.context().grantPermissions(['geolocation'])
-    await page.context().setGeolocation(place)
-  }
+  await Promise.all([driver, owner].map(locate))
 
-  // Once an order has its factory it looks for a driver.
-  const { rows: ordered } = await ask(staff, 'GET datamanager/app/order/getOrderList?oStatus=105&pageSize=1')
-  const [{ id }] = ordered as [{ id: number }]
-  await ask(staff, 'POST datamanager/salesorder/distribution', { id, factoryId: 201 })
+  const id = await offerLoad(staff)
   const { rows } = await ask(driver, 'GET trans/order/list?pageSize=10')
   const turn = rows.findIndex((load: { id: number }) => load.id === id)
   const { freightPrice } = rows[turn] as { freightPrice: number }
@@ -35,22 +56,14 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await driver.reload()
   await driver.getByRole('button', { name: '抢单', exact: true }).nth(turn).click()
   await tap(driver, '立即抢单')
-  await tap(driver, /选择车辆/)
-  await driver.getByRole('option', { name: '苏B52077' }).click()
-  await driver.getByRole('checkbox').check()
-  await tap(driver, '确认抢单')
-  await tap(driver, /^(确定|确认)$/)
+  await chooseTruck(driver)
+  await confirmTaking(driver)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
 
   await owner.reload()
-  await expect(owner.getByText('该货源已被抢走或已撤回')).toBeVisible()
+  await expect(owner.getByText('它可能已被抢走或撤回')).toBeVisible()
 
-  await ask(staff, 'POST datamanager/salesorder/confirmSend', {
-    orderId: id,
-    deliveryTonsNumber: 29.5,
-    shipTime: '2026-01-05 08:00:00',
-    deliveryUrl: '/slip.svg',
-  })
+  await ship(staff, id)
   await tap(driver, '订单列表')
   await card(driver, String(id)).click()
   await tap(driver, '上传磅单')
@@ -69,6 +82,57 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await driver.getByRole('tab', { name: '待结算' }).click()
   const sum = freightPrice.toLocaleString('en', { minimumFractionDigits: 2 })
   await expect(card(driver, String(id))).toContainText(sum)
+})
+
+test('in a tunnel a load is taken once, and the photo of its slip is awaited and light', async ({ app }) => {
+  const [driver, staff] = await Promise.all([app.as('马强'), app.as('赵磊')])
+  await locate(driver)
+  const id = await offerLoad(staff)
+  let tries = 0
+  await driver.route('**/grabOrders', async route => {
+    tries++
+    await route.fetch()
+    await route.abort()
+  })
+  await visit(driver, `pages/goods/detail?id=${id}`)
+  await tap(driver, '立即抢单')
+  await chooseTruck(driver)
+  let isAskedFor = false
+  driver.on('request', request => (isAskedFor ||= request.url().includes('getOrderInfo')))
+  await confirmTaking(driver)
+  await expect(driver.getByText('系统繁忙')).toBeVisible()
+  await confirmTaking(driver)
+  await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
+  expect(tries).toBe(1)
+  expect(isAskedFor, 'the load, which is his by now').toBe(false)
+
+  await ship(staff, id)
+  await tap(driver, '订单列表')
+  await card(driver, String(id)).getByRole('button', { name: '上传磅单' }).click()
+  const photo = await driver.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
+    const context = canvas.getContext('2d')!
+    for (let at = 0; at < 12_000; at++) {
+      context.fillStyle = `hsl(${at * 47} 60% ${at % 100}%)`
+      context.fillRect((at * 97) % 4000, (at * 61) % 3000, 60, 40)
+    }
+    return canvas.toDataURL('image/jpeg', 1).split(',')[1]!
+  })
+  const buffer = Buffer.from(photo, 'base64')
+  expect(buffer.length).toBeGreaterThan(2_000_000)
+  let sent = 0
+  await driver.route('**/common/upload', async route => {
+    sent = route.request().postDataBuffer()!.length
+    await new Promise(resolve => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  const chooser = driver.waitForEvent('filechooser')
+  await tap(driver, '上传图片')
+  await (await chooser).setFiles({ name: '磅单.jpg', mimeType: 'image/jpeg', buffer })
+  await tap(driver, '立即上传')
+  await expect(driver.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
+  expect(sent).toBeGreaterThan(100_000)
+  expect(sent).toBeLessThan(1_001_000)
 })
 
 test('a driver registers, proves who he is, adds a truck and may take loads', async ({ app }) => {

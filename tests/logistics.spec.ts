@@ -38,7 +38,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
   /** What sums and credit make of it. */
   async function figures() {
     const total = `startDate=${today}&endDate=${today}&userId=${userId}`
-    const [sums] = (await ask(sales, `GET datamanager/salesorder/appHomeTotal?${total}`)).data
+    const { data: [sums] = [] } = await ask(sales, `GET datamanager/salesorder/appHomeTotal?${total}`)
     const credit = await ask(sales, `GET datamanager/salesorder/getCustomerCanUsedTon?userId=${userId}`)
     const { buyQuantity = 0, sendQuantity = 0, confirmQuantity = 0 } = sums ?? {}
     return [buyQuantity, sendQuantity, confirmQuantity, credit.data.canUsedTon[1]]

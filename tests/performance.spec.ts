@@ -78,12 +78,22 @@ async function score(form: Locator, page: Page) {
   await tap(page, '确定')
 }
 
-test('a team of three is scored, and the task passes after the last one', async ({ app }) => {
+test('a team is scored, whoever joins late included, and the task passes after the last one', async ({
+  app,
+}) => {
   const leader = await app.as('周明')
+  await leader.route(
+    '**/toEvaluateList',
+    async route => {
+      const { data, ...reply } = (await (await route.fetch()).json()) as { data: Record<string, unknown> }
+      await route.fulfill({ json: { ...reply, data: Object.fromEntries(Object.entries(data).slice(0, 2)) } })
+    },
+    { times: 1 },
+  )
   const task = await taskOf(leader, `${year}年度发展潜力评估`)
   await tap(task, '提交')
   await expect(leader.getByText('请完成所有评估项后再提交')).toBeVisible()
-  for (const place of ['1/3', '2/3']) {
+  for (const place of ['1/2', '2/2']) {
     await expect(task).toContainText(place)
     await score(task, leader)
   }

@@ -44,6 +44,8 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await tap(page, '选择货品')
     await card(page, '消石灰').click()
     await expect(card(page, '消石灰')).toContainText('已选')
+    await page.reload() // the phone may drop the app
+    await expect(card(page, '消石灰')).toContainText('已选')
 
     await page.getByRole('button', { name: '新增' }).last().click()
     await page.getByRole('textbox', { name: '货品名称' }).fill('复合脱酸剂')
@@ -160,9 +162,20 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
     await (await chooser).setFiles({ ...picture, name: '滤袋明细.xlsx' })
     await expect(page.getByRole('button', { name: '删除滤袋明细.xlsx' })).toBeVisible()
     await expect(page.getByText(/^(等待上传|上传中)/)).toHaveCount(0)
-    await tap(page, '保存并提交')
-    await tap(page, '确定')
+    let sent = 0
+    await page.route(/datamanager\/apply$/, async route => {
+      sent++
+      await route.fetch()
+      await route.abort()
+    })
+    const submit = async () => {
+      await tap(page, '保存并提交')
+      await tap(page, '确定')
+    }
+    await submit()
+    await submit()
     await expect(card(page, '滤袋')).toContainText('待审核')
+    expect(sent).toBe(1) // its approval doesn't begin anew
     await card(page, '滤袋').click()
     await expect(page.getByRole('button', { name: '滤袋明细.xlsx' })).toBeVisible()
     await page.goBack()

@@ -1,9 +1,9 @@
 import { documentsOf, read } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
-import { nameOf, salesContracts } from './kinds'
+import { salesContracts } from './kinds'
 import { standing } from './standing'
-import { customers, type ProductType } from './tables'
+import { customers, nameOf, partyOf, type ProductType } from './tables'
 
 /** The contract that a customer, or its party, signed last. */
 const latestContract = (customerId: number): Fields | undefined => {
@@ -16,8 +16,8 @@ const latestContract = (customerId: number): Fields | undefined => {
 /** What is looked at before a customer, or one of its units, gets more credit for a product. */
 export function creditOf(id: unknown, product?: ProductType) {
   const receiver = customers.get(id)
-  const party = customers.get(receiver?.partnerUserId) ?? receiver
-  if (!receiver || !party) return
+  if (!receiver) return
+  const party = partyOf(receiver)
   const unitId = receiver === party ? undefined : receiver.id
   const { unpaid, level, usage } = standing(party.id, { unitId, product })
   const { contractNo, salesType, settlementType, contractPayPlans, prepaymentType, prePayMoney, fileList } =

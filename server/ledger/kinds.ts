@@ -1,14 +1,13 @@
-import { companies } from '../company'
-import { dictionary } from '../dictionaries'
+import { companyName } from '../company'
+import { labelOf } from '../dictionaries'
 import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
 import type { DocumentKind } from '../kind'
 import { withPost } from '../people'
-import { customers } from './tables'
+import { customers, nameOf } from './tables'
 
 // The documents that the ledger reads: they count once they are approved.
 
-export const nameOf = (id: unknown) => customers.get(id)?.companyname
 const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
 
 export const salesContracts: DocumentKind = {
@@ -27,8 +26,7 @@ export const salesContracts: DocumentKind = {
       contractName: answer.name,
       companyName: customer?.companyname,
       supplierName: customer?.companyname,
-      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === customer?.salesArea)
-        ?.dictLabel,
+      salesArea: labelOf('sales_area', customer?.salesArea),
       salesManager: withPost('销售总监')[0]?.nickName,
       /** Filed are the contracts whose signed copy has come back. */
       archiveStatus: answer.status === 3 && answer.signedKeys ? 1 : 0,
@@ -46,7 +44,7 @@ export const receiveContracts: DocumentKind = {
   view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
 }
 
-export const salesContractNumbered = (contractNo: unknown) =>
+const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
 /** Asked for by a seller, issued once it is approved. */
@@ -58,10 +56,10 @@ export const salesInvoices: DocumentKind = {
   adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
   list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
-  view: answer => ({
+  view: ({ id, ...answer }) => ({
     ...answer,
     customerName: nameOf(answer.customerId),
-    invoiceNo: answer.invoiceDate ? `2432${String(answer.id).padStart(6, '0')}` : '',
+    invoiceNo: answer.invoiceDate ? `2432${String(id).padStart(6, '0')}` : '',
   }),
 }
 /** Which deliveries an invoice is for. */
@@ -86,16 +84,14 @@ export const receipts: DocumentKind = {
     },
   },
   view: answer => {
-    const natures = dictionary('payment_nature')
     const whole: Fields = {
       ...answer,
       companyname: nameOf(answer.payUserId),
       payCompanyname: nameOf(answer.payUserId),
       subCompanyName: nameOf(answer.userId),
-      deptName: companies.find(({ id }) => String(id) === String(answer.deptId))?.name,
+      deptName: companyName(answer.deptId),
       programName: salesContractNumbered(answer.contractCode)?.fields.name,
-      paymentNatureStr: natures.find(({ dictValue }) => dictValue === String(answer.paymentNature))
-        ?.dictLabel,
+      paymentNatureStr: labelOf('payment_nature', answer.paymentNature),
     }
     const { receiveDetail, receiptLog, fileList, ...companyReceive } = whole
     // Lists read its fields, the detail and the approver's card find them under a name of their own.

@@ -5,7 +5,7 @@ import { placeOf } from '../regions'
 import { nextId } from '../store'
 import { salesContracts } from './kinds'
 import { round } from './standing'
-import { addresses, customers, deliveries, products, type Customer, type Delivery } from './tables'
+import { addresses, customers, deliveries, partyOf, products, type Customer, type Delivery } from './tables'
 
 /** What a truck of each kind carries, by its code, and how the load is packed. */
 export const truckKinds = [
@@ -15,9 +15,6 @@ export const truckKinds = [
 ]
 /** A bag of granules. */
 export const tonsPerBag = 0.8
-
-/** Who signs the contracts for a customer, or for a unit that uses what its party buys. */
-export const partyOf = (customer: Customer) => customers.get(customer.partnerUserId) ?? customer
 
 /** Under which contracts may be ordered, the newest first. */
 export const contractsFor = (customer: Customer) =>

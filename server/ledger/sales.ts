@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { isSold, round, total } from './standing'
-import { customers, deliveries, productOf, type Customer, type Delivery } from './tables'
+import { customers, deliveries, nameOf, productOf, type Customer, type Delivery } from './tables'
 
 // What was ordered, shipped and signed for between two days. Charts and the rows behind their bars are both sums
 // over this one list, so that they agree.
@@ -44,7 +44,7 @@ export function grouped<T>(rows: T[], keyOf: (row: T) => unknown): [T, ...T[]][]
   return [...groups.values()]
 }
 
-export interface CustomerSales {
+interface CustomerSales {
   contractCompanyName?: string
   companyName?: string
   buyQuantity: number
@@ -57,8 +57,8 @@ export function byCustomer(range: Range, suits?: Suits): CustomerSales[] {
   const sum = (tons: (number | false | undefined)[]) => round(total(tons.map(each => each || 0)))
   return grouped(sold(suits), ({ customerId, unitId }) => `${customerId}:${unitId}`)
     .map(group => ({
-      contractCompanyName: customers.get(group[0].customerId)?.companyname,
-      companyName: customers.get(group[0].unitId)?.companyname,
+      contractCompanyName: nameOf(group[0].customerId),
+      companyName: nameOf(group[0].unitId),
       buyQuantity: sum(group.map(each => within(range, each.addTime) && each.buyCapacity)),
       sendQuantity: sum(group.map(each => within(range, each.shipTime) && each.sendQuantity)),
       confirmQuantity: sum(group.map(each => within(range, each.confirmTime) && each.confirmQuantity)),

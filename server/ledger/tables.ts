@@ -15,7 +15,7 @@ export interface Product extends Row {
 }
 
 /** How much a customer uses of a product in a month; with `basicType` 1 as under a framework contract. */
-export interface Usage {
+interface Usage {
   productType: ProductType
   monthUsage: number
   basicType: 1 | 2
@@ -50,7 +50,7 @@ export interface Address extends Row {
 /** 105 ordered, 106 has its factory, 201 has its carrier, 301 shipped, 401 signed for, 501 settled, 202 cancelled. */
 export type OrderStatus = 105 | 106 | 201 | 202 | 301 | 401 | 501
 
-export interface Carrier {
+interface Carrier {
   company: string
   plate: string
   driver: string
@@ -136,4 +136,12 @@ export const targets = table<Target>('targets')
 export const deliveriesOf = deliveries.by(({ customerId }) => String(customerId))
 export const deliveriesTo = deliveries.by(({ unitId }) => String(unitId))
 export const unitsOf = customers.by(({ partnerUserId }) => String(partnerUserId ?? ''))
+/** Those who sign contracts, as against units that use what their party buys. */
+export const isParty = ({ userIdentity }: Customer) => userIdentity === 0
+export const nameOf = (id: unknown) => customers.get(id)?.companyname
+/** Who signs the contracts for a customer, or for a unit that uses what its party buys. */
+export const partyOf = (customer: Customer) => customers.get(customer.partnerUserId) ?? customer
+/** The units of a party, as pickers offer them. */
+export const unitChoices = ({ id }: Customer) =>
+  unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname }))
 export const productOf = ({ productId }: Delivery) => products.get(productId)

@@ -30,17 +30,14 @@ route('GET', 'datamanager/homePage/needToDealtWith', ({ user, query }) => {
   const waiting = toDoOf(user)
     .flatMap(task => flows.get(task.flowId) ?? [])
     .filter(flow => matches(flow, query.queryText))
-  const { rows, total } = page(waiting, query)
-  return { rows: rows.map(flow => flowRecord(flow, user)), total }
+  return page(waiting, query, flow => flowRecord(flow, user))
 })
 
 // The total is the number of rows in this very page: the app goes on as long as pages come back full.
 route('GET', 'elasticSearch/global/workflowList', ({ user, query }) => {
-  const { rows } = page(
-    handledBy(user).filter(flow => matches(flow, query.keyword) && suits(flow, query)),
-    query,
-  )
-  return { data: { data: rows.map(flow => flowRecord(flow, user)), total: rows.length } }
+  const handled = handledBy(user).filter(flow => matches(flow, query.keyword) && suits(flow, query))
+  const { rows } = page(handled, query, flow => flowRecord(flow, user))
+  return { data: { data: rows, total: rows.length } }
 })
 
 const companyOf = (flow: Flow) =>
@@ -68,8 +65,7 @@ route('GET', 'datamanager/gather/list', ({ user, query }) => {
   const own = flows
     .filter(flow => flow.applicant === user.nickName && ['review', 'approved'].includes(flow.state))
     .sort(latestFirst('createTime'))
-  const { rows, total } = page(own, query)
-  return { rows: rows.map(candidate), total }
+  return page(own, query, candidate)
 })
 
 function candidate(flow: Flow) {

@@ -1,11 +1,10 @@
-import { contentOf, fileOf, filesOf, keep, withAddress } from '../files'
+import { contentOf, fileOf, filesOf, keepSent, withAddress } from '../files'
 import { api, refuse, route, type Call } from '../http'
 
 async function receive(call: Call) {
   const sent = [...call.files('file'), ...call.files('files')]
   if (!sent.length) refuse('请选择文件')
-  const kept = sent.map(async file => keep(file.name, file.type, new Uint8Array(await file.arrayBuffer())))
-  return (await Promise.all(kept)).map(file => withAddress(call, file))
+  return (await Promise.all(sent.map(keepSent))).map(file => withAddress(call, file))
 }
 
 for (const path of ['common/upload', 'common/uploadReturnUrl', 'common/uploadSingle/returnUrl']) {

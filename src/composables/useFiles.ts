@@ -4,7 +4,7 @@ import { filesIn, type StoredFile } from '@/common/files'
 
 /**
  * The files that a record names, ready to show. The record's keys are the truth: the look-up only brings names
- * and sizes (and `addresses`, for pictures), and while it runs, or if it fails, every file is there under a
+ * and sizes (of pictures the `addresses`), and while it runs, or if it fails, every file is there under a
  * numbered name.
  */
 export function useFiles(value: () => unknown, { addresses = false } = {}) {
@@ -12,7 +12,7 @@ export function useFiles(value: () => unknown, { addresses = false } = {}) {
   const named = computed(() => filesIn(value()))
   const unknown = computed(() =>
     named.value
-      .filter(file => file.fileKey && !(file.name && (file.url || !addresses)) && !found.has(file.fileKey))
+      .filter(file => file.fileKey && !(addresses ? file.url : file.name) && !found.has(file.fileKey))
       .map(file => file.fileKey)
       .join(','),
   )

@@ -111,8 +111,8 @@ export function useSubmit() {
       report(failure)
       if (!isLost(failure)) memory.write(name)
       if (submission.failed) showToast(submission.failed)
-      // Perhaps someone else was quicker: what shows is asked for again.
-      if (isRefusal(failure)) refreshFront()
+      // Perhaps someone else was quicker, or it has arrived all the same: what shows is asked for again.
+      if (isRefusal(failure) || isLost(failure)) refreshFront()
       return false
     }
     memory.write(name)

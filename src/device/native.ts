@@ -19,8 +19,8 @@ export interface NativeDevice {
    */
   openAddress(address: string, fileName?: string): Promise<boolean>
 
-  /** Where the phone is, in the datum of Chinese maps; undefined when that is refused or unknown. */
-  position(): Promise<Position | undefined>
+  /** Where the phone is, in the datum of Chinese maps; undefined when it can't tell, or not yet. */
+  position(): Promise<Position | 'forbidden' | undefined>
   /** Shows the way to a place in the phone's own map. */
   navigateTo(place: Position): void
 

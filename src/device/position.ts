@@ -10,12 +10,14 @@ const patience = 8000
 export const position = ability(
   'position',
   () =>
-    new Promise<Position | undefined>(resolve => {
+    new Promise<Position | 'forbidden' | undefined>(resolve => {
       if (!navigator.geolocation) return resolve(undefined)
       setTimeout(resolve, patience)
       navigator.geolocation.getCurrentPosition(
         ({ coords }) => resolve(toMapDatum(coords)),
-        () => resolve(undefined),
+        // Without a secure connection browsers refuse by themselves: there the user has forbidden nothing.
+        ({ code, PERMISSION_DENIED }) =>
+          resolve(code === PERMISSION_DENIED && isSecureContext ? 'forbidden' : undefined),
         { enableHighAccuracy: true, maximumAge: 60_000, timeout: patience },
       )
     }),

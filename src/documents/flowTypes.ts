@@ -1,5 +1,6 @@
 import type { FlowRecord } from '@/api/workflow'
 import { label, type Codes } from '@/common/codes'
+import { isSame } from '@/common/options'
 import type { Decision } from '@/composables/useDecision'
 import type { AnyDoc } from '@/components/fields/fields'
 import type { Approvals } from './approvalView'
@@ -156,7 +157,7 @@ export const flowTypes: Partial<Record<string, FlowType>> = known
 /** The name of a document's type; an unknown one has none. */
 export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknown } | null): string {
   // One type serves persons and departments.
-  if (flowType === 'pbctargetReview' && String(variables?.pbcType) === '2') return '部门经营管理目标'
+  if (flowType === 'pbctargetReview' && isSame(variables?.pbcType, 2)) return '部门经营管理目标'
   return flowTypes[flowType]?.name ?? ''
 }
 

@@ -74,6 +74,7 @@ export function asShown(field: AnyField): Shown<AnyDoc> {
       return { ...shown, kind: 'time' }
     case 'files':
     case 'pictures':
+      return { ...shown, kind, size: field.size }
     case 'approvals':
       return { ...shown, kind }
     case 'radio':

@@ -1,4 +1,4 @@
-import type { Id } from '@/common/options'
+import { isSame, type Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import type { AnyLines, AnyPage } from './rows'
@@ -11,8 +11,10 @@ export interface Sent {
   doc: AnyDoc
   /** The button that sent it. */
   by: string
-  /** The newest record before it, "" where there was none; missing when that couldn't be learnt. */
-  newest?: Id
+  /** The records that were there before it, the newest first; missing when that couldn't be learnt. */
+  before?: Id[]
+  /** What the record said before it, where there was one. */
+  seen?: Facts
 }
 
 /** Nobody waits long for a list that is only needed should the reply be lost. */
@@ -24,27 +26,27 @@ export const factsOfStored = (page: AnyPage, record: AnyDoc): Facts => ({
   ...factsOf(rowsOf(page.sections), record),
 })
 
-export async function newestOf(page: AnyPage, doc: AnyDoc): Promise<Id | undefined> {
+export async function storedBefore(page: AnyPage, doc: AnyDoc): Promise<Id[] | undefined> {
   const late = new Promise<undefined>(resolve => setTimeout(resolve, patience))
   const found = await Promise.race([page.stored?.(doc).catch(() => undefined), late])
   if (!found) return
   const ids = found.map(({ id }) => id as Id)
   if (ids.some(isNone)) return
   // A list that begins with the oldest has the newest on another page.
-  if (ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
-  return ids[0] ?? ''
+  if (!page.isSent && ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
+  return ids
+}
+
+/** Where the page knows its own, it may be an older record that has come to its user only now. */
+function isAdded({ isSent }: AnyPage, id: Id, before: Id[]): boolean {
+  return isSent ? !before.some(one => String(one) === String(id)) : isNewer(id, before[0] ?? '')
 }
 
 /**
- * The record that the save has made or changed; "none" when it didn't arrive, nothing when that isn't clear. `id` and
- * `seen` are those of a record that was there before, as it was then.
+ * The record that the save has made or changed; "none" when it didn't arrive, nothing when that isn't clear. `id` is
+ * that of a record that was there before.
  */
-export async function findSent(
-  page: AnyPage,
-  sent: Sent,
-  id?: Id,
-  seen?: Facts,
-): Promise<AnyDoc | 'none' | undefined> {
+export async function findSent(page: AnyPage, sent: Sent, id?: Id): Promise<AnyDoc | 'none' | undefined> {
   const rows = rowsOf(page.sections)
   const facts = factsOf(rows, sent.doc)
   const isSent = (found: AnyDoc) => page.isSent?.(found, sent.doc) ?? agree(factsOf(rows, found), facts)
@@ -53,12 +55,13 @@ export async function findSent(
     const now = await page.load(String(id))
     if (page.isSent) return isSent(now) ? now : 'none'
     if (page.closed?.(now)) return now
-    if (seen && !differences(factsOfStored(page, now), seen, true).length) return 'none'
+    if (sent.seen && !differences(factsOfStored(page, now), sent.seen, true).length) return 'none'
     return isSent(now) ? now : undefined
   }
 
-  if (!page.stored || sent.newest === undefined) return
-  const newer = (await page.stored(sent.doc)).filter(one => isNewer(one.id as Id, sent.newest!))
+  const { before } = sent
+  if (!page.stored || !before) return
+  const newer = (await page.stored(sent.doc)).filter(({ id }) => isAdded(page, id as Id, before))
   if (!newer.length) return 'none'
   for (const one of newer.slice(0, 3)) {
     const whole = page.load ? await page.load(String(one.id)) : one
@@ -72,7 +75,7 @@ export async function findSent(
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)
-  const isKnown = (id: unknown) => lines.some(line => String(line.id) === String(id))
+  const isKnown = (id: unknown) => lines.some(line => isSame(line.id, id))
   const others = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
   const [fresh, former] = [lines.filter(isNew), sent.filter(isNew)]
   for (const [place, line] of fresh.entries()) {

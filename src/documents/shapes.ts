@@ -1,6 +1,16 @@
 import type { Component } from 'vue'
 import type { FlowRecord } from '@/api/workflow'
-import type { ChoiceField, Check, Field, From, Id, Input, KeyOf, Without } from '@/components/fields/fields'
+import type {
+  ChoiceField,
+  Check,
+  Field,
+  From,
+  Id,
+  Input,
+  KeyOf,
+  PictureSize,
+  Without,
+} from '@/components/fields/fields'
 import type { DecisionHooks } from '@/composables/useDecision'
 import type { IdOrder } from './approvalView'
 import type { FlowTypeKey } from './flowTypes'
@@ -36,7 +46,7 @@ export interface Page<Doc> {
   stored?: (doc: Doc) => Promise<Partial<Doc>[]>
   /** Whether one of those, or the record itself, is what was sent; its fields tell unless this does. */
   isSent?: (found: Doc, sent: Doc) => boolean
-  /** It has left its owner's hands: nothing more can be saved. */
+  /** Nothing more can be saved: it waits for an approval, or a sentence says why. */
   closed?: (doc: Doc) => unknown
   /** Saves by itself, every half a minute, once these fields are filled in; answers the id. */
   autosave?: { needs: (keyof Doc & string)[]; run: (doc: Doc) => Promise<{ id?: Id } | undefined> }
@@ -68,6 +78,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** How much of a folded text shows; one unless told. */
   lines?: number
   unit?: string
+  /** Of pictures. */
+  size?: PictureSize
   /** Stands in for a missing value; without it the row is left out. */
   none?: string
   when?: (doc: Doc) => unknown
@@ -86,6 +98,8 @@ export type ShownKind =
   | 'block'
   /** A long text of which the first lines show until it is tapped. */
   | 'folded'
+  /** Somebody whom a tap calls. */
+  | 'phone'
   /** Formatted text. */
   | 'html'
   /** A word on its tint; the value may be a whole `Tag`. */
@@ -207,7 +221,7 @@ export interface List<Doc> extends Card<Doc> {
   swiped?: Action<Doc>[]
   /** What tells one card from another; its `id` by default. */
   rowKey?: (doc: Doc) => Id
-  empty?: string
+  empty?: From<Filters>
 }
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each list has filters of its own
 export type Filters = Record<string, any>
@@ -248,7 +262,7 @@ export interface DocumentKind<Doc> {
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
-  write?: (doc: Doc, sending: { draft: boolean }) => object
+  write?: (doc: Doc, sending: { draft: boolean }) => object | Promise<object>
   list: List<Doc> & {
     /** The server can't be asked for documents of one state. */
     withoutStates?: boolean

@@ -7,7 +7,7 @@ import { askAgain, type Attempt, type Memory, type Submission } from '@/composab
 import { showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, labelOf, type AnyPage, type AnyRow } from './rows'
-import { factsOfStored, findSent, identify, newestOf, type Sent } from './sent'
+import { factsOfStored, findSent, identify, storedBefore, type Sent } from './sent'
 import { change as settle, intoLines, linesOf, withoutBlanks } from './writing'
 
 /** The document that is being written. */
@@ -56,10 +56,13 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   let isExact = false
   /** Somebody decides on it by now, or has: it is only read. */
   const isClosed = ref(false)
+  const whyClosed = ref('')
   function look(record: AnyDoc) {
     base = factsOfStored(page, record)
     isExact = true
-    isClosed.value = !!page.closed?.(record)
+    const closed = page.closed?.(record)
+    isClosed.value = !!closed
+    whyClosed.value = typeof closed === 'string' ? closed : '已提交审批，现在不能修改'
   }
 
   // --- Kept on the device
@@ -131,8 +134,8 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   /** The reply was lost, but not the save: nothing is left to be restored. */
   async function hasArrived({ attempt: former, writing }: Draft): Promise<boolean> {
     const was = former?.known as Sent | undefined
-    if (!was?.doc || id) return false
-    const now = await findSent(page, was).catch(() => undefined)
+    if (!was?.doc || (id && !was.by)) return false
+    const now = await findSent(page, was, id).catch(() => undefined)
     if (!now || now === 'none') return false
     if (differences(factsOf(rows, writing), factsOf(rows, was.doc)).length) return false
     if (was.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)
@@ -172,15 +175,18 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   /** What a save of this document needs beside its request; `by` names its button. */
   function saving(by: string): Partial<Submission> {
-    const before = newest() // while the user reads the question
+    const before = listed() // while the user reads the question
     return {
       memory,
       again: known => again(known as Sent | undefined, by),
       allowed: isAsSeen,
-      known: async (): Promise<Sent> => ({ doc: sent(), by, newest: await before }),
+      known: async (): Promise<Sent> => ({
+        ...{ doc: sent(), by, before: await before },
+        seen: storedId() && isExact ? base : undefined,
+      }),
     }
   }
-  const newest = async () => (storedId() ? undefined : newestOf(page, doc))
+  const listed = async () => (storedId() ? undefined : storedBefore(page, doc))
 
   /** What a colleague has changed meanwhile isn't overwritten without a word, and nothing is sent that can't be saved. */
   async function isAsSeen(): Promise<boolean> {
@@ -200,7 +206,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
     if (isClosed.value) {
       forget()
       Object.assign(doc, now)
-      showToast('已提交审批，现在不能修改')
+      showToast(whyClosed.value)
       return false
     }
     const others = differences(base, factsOfStored(page, doc), true)
@@ -218,7 +224,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   /** Whether to send once more what had no reply; what is found is gone on with under its id. */
   async function again(was: Sent | undefined, by: string): Promise<boolean | 'done'> {
-    const now = was?.doc && (await findSent(page, was, storedId(), isExact ? base : undefined).catch(report))
+    const now = was?.doc && (await findSent(page, was, storedId()).catch(report))
     if (now === 'none') return true
     if (!now) return screen.confirm(askAgain)
     const isAll = !differences(factsOf(rows, was!.doc), factsOf(rows, doc), true).length
@@ -288,7 +294,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       if (isClosed.value) return
     }
     const writing = sent()
-    const known: Sent = { doc: writing, by: '', newest: await newest() }
+    const known: Sent = { doc: writing, by: '', before: await listed() }
     memory?.write('', { known })
     try {
       const answer = await autosave!.run(writing)
@@ -317,7 +323,8 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   }
 
   return {
-    ...{ isClosed, isRestored, look, keep, forget, restore, sent, saving, lineSaving, lineSaved, saveBySelf },
+    ...{ isClosed, whyClosed, isRestored, look, keep, forget, restore, sent, saving },
+    ...{ lineSaving, lineSaved, saveBySelf },
     keptAs: kept?.name,
     /** What this field's entry has filled in. */
     brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),

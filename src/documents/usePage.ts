@@ -55,7 +55,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     ...{ doc, rows, id, own, isTouched },
     name: isForm && !given.writes ? name : undefined,
   })
-  const { isClosed, isRestored } = draft
+  const { isClosed, whyClosed, isRestored } = draft
   const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
   /** Changes with a new beginning, so that choices which a new document has made already are made again. */
@@ -271,6 +271,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       isBusy,
       isRestored,
       isClosed,
+      whyClosed,
       startAnew,
       round,
       isComplete,

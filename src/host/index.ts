@@ -13,6 +13,7 @@ export {
   goBack,
   interrupt,
   leaveTo,
+  moved,
   open,
   refreshFront,
   relaunch,

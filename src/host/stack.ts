@@ -267,6 +267,9 @@ export const refreshFront = () => emit('show')
 let idle: Promise<void> = Promise.resolve()
 let stepped: (() => void) | undefined
 
+/** Once all moves that were asked for have been made. */
+export const moved = () => inTurn(() => {})
+
 function inTurn(move: () => void | Promise<void>): Promise<void> {
   return (idle = idle.then(move).catch(failure => console.error(failure)))
 }

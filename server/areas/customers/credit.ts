@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
+import { labelOf } from '../../dictionaries'
 import { documentsOf } from '../../documents'
 import { nodesOf } from '../../flowTypes'
 import { page, refuse, route, type Fields } from '../../http'
 import { creditOf, creditRequests } from '../../ledger/credit'
 import { receipts } from '../../ledger/kinds'
 import { round, standing, type Standing } from '../../ledger/standing'
-import { customers, unitsOf, type Customer, type ProductType } from '../../ledger/tables'
+import { customers, isParty, nameOf, unitsOf, type Customer, type ProductType } from '../../ledger/tables'
 import { planOf } from './plans'
-import { areaName, customerOf, isParty, nameOf } from './records'
+import { customerOf } from './records'
 
 // What customers owe and what their credit is worth, today and in the past: all of it asked of the ledger.
 
@@ -72,24 +73,19 @@ route('GET', `${path}/listForApp`, ({ query }) => {
         !debtTo || (unpaid.money >= Number(debtFrom) && unpaid.money < Number(debtTo)),
     )
     .sort((one, other) => other.standing.unpaid.money - one.standing.unpaid.money)
-  const found = page(rows, query)
-  return {
-    total: found.total,
-    rows: found.rows.map(({ customer, party, standing: { level, unpaid } }) => {
-      const last = receiptsOf(customer).at(-1)
-      return {
-        id: customer.id,
-        userId: party.id,
-        subUserId: customer === party ? undefined : customer.id,
-        companyName: customer.companyname,
-        customerLevel: level,
-        unReceiveMoney: unpaid.money,
-        unOpenInvoiceQuantity: unpaid.tons,
-        receiveTime: last?.fields.receiveTime,
-        companyReceiveMoney: last?.fields.receiveMoney,
-      }
-    }),
-  }
+  return page(rows, query, ({ customer, party, standing: { level, unpaid } }) => {
+    const last = receiptsOf(customer).at(-1)
+    return {
+      userId: party.id,
+      subUserId: customer === party ? undefined : customer.id,
+      companyName: customer.companyname,
+      customerLevel: level,
+      unReceiveMoney: unpaid.money,
+      unOpenInvoiceQuantity: unpaid.tons,
+      receiveTime: last?.fields.receiveTime,
+      companyReceiveMoney: last?.fields.receiveMoney,
+    }
+  })
 })
 
 /** How old a customer's debt was at the end of each month, and is today. */
@@ -123,27 +119,23 @@ route('GET', `${path}/clickListForApp`, ({ query }) => {
 /** The evaluation of every customer. */
 route('GET', `${path}/list`, ({ query }) => {
   const all = customers.filter(isParty).filter(({ id }) => !query.userId || String(id) === query.userId)
-  const { rows, total } = page(all, query)
-  return {
-    total,
-    rows: rows.map(customer => {
-      const { level, uninvoiced, unpaid, invoicedUnpaid, ages } = standing(customer.id)
-      return {
-        id: customer.id,
-        companyReferred: customer.companyReferred,
-        salesArea: areaName(customer.salesArea),
-        creditLevel: level,
-        actionPlan: planOf(customer.id),
-        notOpenInvoiceQuantity: uninvoiced.tons,
-        receiveMoney: unpaid.money,
-        openInvoiceNotReceiveMoney: invoicedUnpaid.money,
-        oneMonthNotReceiveMoney: ages[0],
-        twoMonthNotReceiveMoney: ages[1],
-        threeMonthNotReceiveMoney: ages[2],
-        createTime: `${today()} 06:00:00`,
-      }
-    }),
-  }
+  return page(all, query, customer => {
+    const { level, uninvoiced, unpaid, invoicedUnpaid, ages } = standing(customer.id)
+    return {
+      id: customer.id,
+      companyReferred: customer.companyReferred,
+      salesArea: labelOf('sales_area', customer.salesArea),
+      creditLevel: level,
+      actionPlan: planOf(customer.id),
+      notOpenInvoiceQuantity: uninvoiced.tons,
+      receiveMoney: unpaid.money,
+      openInvoiceNotReceiveMoney: invoicedUnpaid.money,
+      oneMonthNotReceiveMoney: ages[0],
+      twoMonthNotReceiveMoney: ages[1],
+      threeMonthNotReceiveMoney: ages[2],
+      createTime: `${today()} 06:00:00`,
+    }
+  })
 })
 
 /** Each change of a customer's level, and what was granted on request. */

@@ -1,9 +1,9 @@
 import { page, route } from '../../http'
 import { standing, type Bill } from '../../ledger/standing'
 import {
-  customers,
   deliveriesOf,
   deliveriesTo,
+  nameOf,
   productOf,
   type Delivery,
   type ProductType,
@@ -16,11 +16,10 @@ const invoicedOf = (bill?: Bill) => bill?.invoiced ?? 0
 
 /** A delivery in its customer's lists. */
 const shown = (delivery: Delivery, bill?: Bill) => ({
-  id: delivery.id,
   sendNo: delivery.sendNo,
   orderSn: delivery.orderSn,
   goodsName: productOf(delivery)?.productName,
-  subCompanyName: customers.get(delivery.unitId)?.companyname,
+  subCompanyName: nameOf(delivery.unitId),
   price: delivery.price,
   shipTime: delivery.shipTime,
   confirmTime: delivery.confirmTime,
@@ -39,8 +38,7 @@ route('GET', 'datamanager/salesorder/salesorderbyuser', ({ query }) => {
     .filter(delivery => delivery.shipTime && (delivery.sendNo ?? '').includes(sendNo.trim()))
     .filter(({ id }) => !invoiceFlag || (invoicedOf(bills.get(id)) > 0 ? '1' : '0') === invoiceFlag)
     .sort((one, other) => (other.shipTime ?? '').localeCompare(one.shipTime ?? ''))
-  const { rows: onPage, total } = page(rows, query)
-  return { rows: onPage.map(delivery => shown(delivery, bills.get(delivery.id))), total }
+  return page(rows, query, delivery => shown(delivery, bills.get(delivery.id)))
 })
 
 /** Signed deliveries that lack an invoice, by the month in which they were signed for. */

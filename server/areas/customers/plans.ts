@@ -2,7 +2,7 @@ import { documentsOf } from '../../documents'
 import { refuse, route } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { standing } from '../../ledger/standing'
-import { customers } from '../../ledger/tables'
+import { nameOf } from '../../ledger/tables'
 import { mustHaveTile } from '../../menus'
 
 /** Letters to customers who owe, with what they answered. */
@@ -14,7 +14,7 @@ export const collectionPlans: DocumentKind = {
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },
   list: { of: 'all', filter: 'userId' },
-  view: answer => ({ ...answer, userName: customers.get(answer.userId)?.companyname }),
+  view: answer => ({ ...answer, userName: nameOf(answer.userId) }),
 }
 
 export const disputes: DocumentKind = {
@@ -26,8 +26,8 @@ export const disputes: DocumentKind = {
   list: { of: 'all' },
   view: answer => ({
     ...answer,
-    companyName: customers.get(answer.userId)?.companyname,
-    otherCompanyName: customers.get(answer.subUserId)?.companyname,
+    companyName: nameOf(answer.userId),
+    otherCompanyName: nameOf(answer.subUserId),
   }),
 }
 

@@ -1,5 +1,5 @@
 import { documentsOf } from '../../documents'
-import { dictionary } from '../../dictionaries'
+import { labelOf } from '../../dictionaries'
 import { page, refuse, route, type Fields } from '../../http'
 import { salesContracts } from '../../ledger/kinds'
 import { standing } from '../../ledger/standing'
@@ -8,6 +8,8 @@ import {
   customers,
   deliveriesOf,
   deliveriesTo,
+  isParty,
+  unitChoices,
   unitsOf,
   type Address,
   type Customer,
@@ -21,15 +23,8 @@ import { listIn, recordIn, rowsIn, textIn } from '../../sent'
 // Customers and where their goods go, as the sales staff keep them.
 
 export const customerOf = (id: unknown) => customers.get(id) ?? refuse('客户不存在')
-export const nameOf = (id: unknown) => customers.get(id)?.companyname
-export const isParty = ({ userIdentity }: Customer) => userIdentity === 0
-
-const nameIn = (type: string, value: unknown) =>
-  dictionary(type).find(({ dictValue }) => dictValue === String(value))?.dictLabel
-export const areaName = (code: string) => nameIn('sales_area', code) ?? ''
 
 const path = 'datamanager/customer'
-const newestFirst = (one: Customer, other: Customer) => other.id - one.id
 const isNamed = (name = '') => {
   const wanted = name.trim().toLowerCase()
   return ({ companyname }: Customer) => companyname.toLowerCase().includes(wanted)
@@ -37,27 +32,21 @@ const isNamed = (name = '') => {
 
 /** Those who sign contracts, each with its units. */
 route('GET', `${path}/getUserListForAppByPage`, ({ query }) => {
-  const { rows, total } = page(customers.filter(isParty).sort(newestFirst), query)
-  return {
-    total,
-    rows: rows.map(customer => {
-      const { level, usable } = standing(customer.id)
-      return {
-        userId: customer.id,
-        customerName: customer.companyname,
-        userName: customer.form.username,
-        vroUserType: '合同主体',
-        managerName: withPost('销售总监')[0]?.nickName,
-        salesName: users.get(customer.salesId)?.nickName,
-        lineCreditCapacitySurplus: usable,
-        customerLevel: level,
-        subUsers: unitsOf(String(customer.id)).map(unit => ({
-          userId: unit.id,
-          customerName: unit.companyname,
-        })),
-      }
-    }),
-  }
+  const parties = customers.filter(isParty).sort((one, other) => other.id - one.id)
+  return page(parties, query, customer => {
+    const { level, usable } = standing(customer.id)
+    return {
+      userId: customer.id,
+      customerName: customer.companyname,
+      userName: customer.form.username,
+      vroUserType: '合同主体',
+      managerName: withPost('销售总监')[0]?.nickName,
+      salesName: users.get(customer.salesId)?.nickName,
+      lineCreditCapacitySurplus: usable,
+      customerLevel: level,
+      subUsers: unitChoices(customer),
+    }
+  })
 })
 
 route('GET', `${path}/listAuditcustomer`, ({ query }) => ({
@@ -69,8 +58,8 @@ route('GET', `${path}/listAuditcustomer`, ({ query }) => ({
 }))
 
 route('GET', `${path}/listforapp`, ({ query }) => {
-  const { rows, total } = page(customers.filter(isNamed(query.companyname)), query)
-  return { rows: rows.map(({ id, companyname }) => ({ id, companyname })), total }
+  const found = customers.filter(isNamed(query.companyname))
+  return page(found, query, ({ id, companyname }) => ({ id, companyname }))
 })
 
 route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
@@ -85,8 +74,8 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
         .filter(({ userId }) => userId === customer.id)
         .map(address => ({ ...address, name: address.linkMan, detailAddress: placeOf(address) })),
       partnerCompany: party && { companyName: party.companyname },
-      industryName: nameIn('industry_type', customer.industryType),
-      salesArea: areaName(customer.salesArea),
+      industryName: labelOf('industry_type', customer.industryType),
+      salesArea: labelOf('sales_area', customer.salesArea),
       salesManagerName: withPost('销售总监')[0]?.nickName,
       salesName: users.get(customer.salesId)?.nickName,
       expandDto,
@@ -102,7 +91,7 @@ route('POST', path, ({ user, body }) => {
   // What an account is opened with is for the account alone: no record holds a password.
   const { id, password: _, regionJson, userIdentity, partnerUserId, salesId, ...sent } = recordIn(body.user)
   const { companyname, companyReferred, salesArea, industryType, ...form } = sent
-  const name = textIn(companyname).trim() || refuse('请输入公司名称')
+  const name = textIn(companyname) || refuse('请输入公司名称')
   const former = id ? customerOf(id) : undefined
   const isUnit = Number(userIdentity) === 3
   const party = customers.get(partnerUserId)

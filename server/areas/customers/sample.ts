@@ -1,11 +1,10 @@
 import { now } from '../../clock'
 import { layApproved } from '../../documents'
 import { standing } from '../../ledger/standing'
-import { customers, unitsOf } from '../../ledger/tables'
+import { customers, isParty, unitsOf } from '../../ledger/tables'
 import { messages } from '../../messages'
 import { day, laySamples, person } from '../../samples'
 import { collectionPlans } from './plans'
-import { isParty } from './records'
 
 const letter = (userId: number, letterType: 1 | 2, sent: number, more: object = {}) => ({
   userId,

@@ -1,5 +1,5 @@
 import { now } from '../../clock'
-import { flowOf, forget, openTaskOf, reopen, start, tasksOf, isFor, withdraw, decidesOn } from '../../flows'
+import { decidesOn, flowOf, forget, isFor, ownTask, reopen, start, tasksOf, withdraw } from '../../flows'
 import type { Approvers } from '../../flowTypes'
 import { refuse, type Fields } from '../../http'
 import { byNickName, type User } from '../../people'
@@ -154,9 +154,7 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
 /** By its author, or by the approver for whom it waits. */
 export function correctLine(user: User, sent: Fields): void {
   const line = lineFor(sent.id, user)
-  const flow = flowOf(flowType, line.id)
-  const task = flow && openTaskOf(flow)
-  if (!task || !isFor(task, user.nickName)) return void writeLine(user, sent, line.status === '0')
+  if (!ownTask(flowOf(flowType, line.id), user)) return void writeLine(user, sent, line.status === '0')
   const fields = fieldsIn(sent, line)
   check(line.reportType, fields)
   lines.change(line.id, { fields })

@@ -1,7 +1,7 @@
 import { now } from '../../clock'
 import { programs } from '../../company'
 import { counters } from '../../counters'
-import { addressOf, keep } from '../../files'
+import { addressOf, keepSent } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { permissionsOf, users, type User } from '../../people'
 import { rowsIn, textIn } from '../../sent'
@@ -39,26 +39,25 @@ const projects = programs.map(({ id, programName, managerName }) => ({
 route('GET', `${path}/programs`, ({ query }) => page(projects, query))
 
 route('GET', `${path}/list`, ({ user, query }) => {
-  const { rows, total } = page(readable(user, query.reportType), query)
-  return { rows: rows.map(report => ({ ...report, readFlag: isRead(report, user) ? '1' : '0' })), total }
+  const withMark = (report: Report) => ({ ...report, readFlag: isRead(report, user) ? '1' : '0' })
+  return page(readable(user, query.reportType), query, withMark)
 })
 route('GET', `${path}/list/vo`, ({ user, query }) => ({
   data: readable(user, query.reportType).map(({ id, reportName }) => ({ id, reportName })),
 }))
 route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => ({ data: reportFor(params.id, user) }))
 
-const text = (value: unknown) => textIn(value).trim()
 function allow(user: User, permission: 'add' | 'edit'): void {
   if (!permissionsOf(user).includes(`datamanager:report:${permission}`)) refuse('您没有该操作的权限')
 }
 /** An absent key keeps its value. */
 function fieldsOf(sent: Fields, former?: Report): Omit<Report, 'id' | 'founder' | 'createTime'> {
-  const reportType = former?.reportType ?? (text(sent.reportType) === '3' ? '3' : '2')
+  const reportType = former?.reportType ?? (textIn(sent.reportType) === '3' ? '3' : '2')
   const given = { status: '0', description: '', constructionUnits: [], userIds: '', ...former, ...sent }
-  const project = projects.find(({ programId }) => String(programId) === text(given.programId))
+  const project = projects.find(({ programId }) => String(programId) === textIn(given.programId))
   if (reportType === '3' && !project) refuse('请选择项目名称')
-  const reportName = project?.programName ?? text(given.reportName)
-  const auditUser = project?.programManagerName ?? text(given.auditUser)
+  const reportName = project?.programName ?? textIn(given.reportName)
+  const auditUser = project?.programManagerName ?? textIn(given.auditUser)
   if (!reportName) refuse('请输入业主名称')
   if (!auditUser) refuse('请输入项目负责人')
   return {
@@ -66,10 +65,10 @@ function fieldsOf(sent: Fields, former?: Report): Omit<Report, 'id' | 'founder' 
     programId: project?.programId,
     reportName,
     auditUser,
-    description: text(given.description),
-    status: text(given.status) === '1' ? '1' : '0',
+    description: textIn(given.description),
+    status: textIn(given.status) === '1' ? '1' : '0',
     constructionUnits: rowsIn(given.constructionUnits),
-    userIds: text(given.userIds),
+    userIds: textIn(given.userIds),
   }
 }
 route('POST', path, ({ user, body }) => {
@@ -121,8 +120,7 @@ route('DELETE', `${path}/detail/:id{[0-9]+}`, ({ user, params }) => removeLine(p
 route('POST', `${path}/detail/upload`, async call => {
   const sent = call.files('files')
   if (!sent.length) refuse('请选择图片')
-  const kept = sent.map(async file => keep(file.name, file.type, new Uint8Array(await file.arrayBuffer())))
-  const data = (await Promise.all(kept)).map(({ fileKey, fileName }) => ({
+  const data = (await Promise.all(sent.map(keepSent))).map(({ fileKey, fileName }) => ({
     fileKey,
     fileName,
     originalName: fileName,

@@ -44,7 +44,7 @@ route('GET', `${path}/records/list`, ({ query }) => {
   const found = records
     .filter(({ trialId }) => String(trialId) === query.trialId)
     .sort((one, other) => one.recordTime.localeCompare(other.recordTime) || one.id - other.id)
-  return { data: page(found, query).rows }
+  return { data: page(found, query, ({ id, ...record }) => record).rows }
 })
 route('POST', `${path}/records`, ({ user, body: { id: _, ...sent } }) => {
   mayChange(user)

@@ -8,13 +8,9 @@ export function layPrices(): void {
     suppliers.forEach((supplier, place) => {
       if (place === suppliers.length - 1 && ago < 3) return
       for (const turn of [0, 1]) {
-        const { id, name } = factories[(place + turn) % factories.length]!
         prices.add({
           supplierId: supplier.id,
-          supplierName: supplier.name,
-          factoryId: id,
-          factoryName: name,
-          factoryShortName: name.slice(2),
+          factoryId: factories[(place + turn) % factories.length]!.id,
           price: 430 + place * 14 + turn * 20 + Math.round(Math.sin(ago / 3 + place) * 30),
           remark: ago % 6 === place ? '量大可议' : '',
           actualDate: dayjs().subtract(ago, 'month').date(1).add(place, 'day').format('YYYY-MM-DD'),

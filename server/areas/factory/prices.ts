@@ -1,12 +1,10 @@
+import { factoryName } from '../../company'
 import { table, type Row } from '../../store'
 
 /** What a supplier asked a factory for a ton of quicklime on one day. */
 export interface PriceQuote extends Row {
   supplierId: number
-  supplierName: string
   factoryId: number
-  factoryName: string
-  factoryShortName: string
   price: number
   remark: string
   actualDate: string
@@ -17,3 +15,11 @@ export const prices = table<PriceQuote>('prices')
 export const suppliers = ['青石灰业', '云岭钙业', '北辰灰业', '岷岳矿业', '江畔钙业', '南溪钙业'].map(
   (name, place) => ({ id: 301 + place, name }),
 )
+export const supplierName = (id: number) => suppliers.find(supplier => supplier.id === id)?.name
+
+export const withNames = (quote: PriceQuote) => ({
+  ...quote,
+  supplierName: supplierName(quote.supplierId),
+  factoryName: factoryName(quote.factoryId),
+  factoryShortName: factoryName(quote.factoryId)?.slice(2),
+})

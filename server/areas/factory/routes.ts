@@ -1,8 +1,8 @@
 import { factories } from '../../company'
-import { refuse, route, type Call } from '../../http'
+import { refuse, route, type Call, type Fields } from '../../http'
 import { serveRecords } from '../../records'
 import { textIn } from '../../sent'
-import { prices, suppliers, type PriceQuote } from './prices'
+import { prices, suppliers, withNames, type PriceQuote } from './prices'
 
 const within = (from = '', until = '9999') =>
   prices
@@ -17,9 +17,9 @@ function chart(
 ) {
   const quotes = within(query.startMonth, query.endMonth)
   const wanted = context.req.queries(key)?.map(Number) ?? usual?.(quotes)
-  const groups: Record<number, PriceQuote[]> = {}
+  const groups: Record<number, Fields[]> = {}
   for (const quote of quotes) {
-    if (wanted?.includes(quote[key]) ?? true) (groups[quote[key]] ??= []).push(quote)
+    if (wanted?.includes(quote[key]) ?? true) (groups[quote[key]] ??= []).push(withNames(quote))
   }
   return { data: groups }
 }
@@ -44,13 +44,10 @@ route('POST', 'datamanager/price', ({ body }) => {
   const wanted = [factoryId].flat().map(String)
   const chosen = factories.filter(({ id }) => wanted.includes(String(id)))
   if (!chosen.length || !textIn(actualDate) || !(Number(price) >= 0)) refuse('报价信息不完整')
-  for (const { id, name } of chosen) {
+  for (const { id } of chosen) {
     prices.add({
       supplierId: supplier.id,
-      supplierName: supplier.name,
       factoryId: id,
-      factoryName: name,
-      factoryShortName: name.slice(2),
       price: Number(price),
       remark: textIn(remark),
       actualDate: String(actualDate),
@@ -61,6 +58,7 @@ serveRecords({
   path: 'datamanager/price',
   table: prices,
   holds: { actualDate: 'text', price: 'number' },
+  view: withNames,
   filters: {
     factoryId: true,
     supplierId: true,

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
-import { factories } from '../../company'
+import { factories, factoryName } from '../../company'
 import { page, refuse, route, type Fields } from '../../http'
 import { day } from '../../samples'
 import { table, type Row } from '../../store'
-import { suppliers } from './prices'
+import { supplierName, suppliers } from './prices'
 
 /** What a truck brought to a factory. It counts as stock once the factory has taken it in. */
 interface Receipt extends Row {
@@ -37,8 +37,8 @@ const goods = table<Goods>('materialreceiptdetail')
 
 const named = (receipt: Receipt) => ({
   ...receipt,
-  factoryName: factories.find(({ id }) => id === receipt.factoryId)?.name,
-  supplierName: suppliers.find(({ id }) => id === receipt.supplierId)?.name,
+  factoryName: factoryName(receipt.factoryId),
+  supplierName: supplierName(receipt.supplierId),
 })
 
 const path = 'datamanager/factoryRawMaterialReceipt'
@@ -56,8 +56,7 @@ route('POST', `${path}/list`, ({ body }) => {
         (!until || (!!receipt.inStockTime && receipt.inStockTime <= String(until))),
     )
     .sort((one, other) => other.id - one.id)
-  const { rows, total } = page(found, body as Record<string, string>)
-  return { rows: rows.map(named), total }
+  return page(found, body as Record<string, string>, named)
 })
 route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
 

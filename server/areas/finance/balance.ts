@@ -3,7 +3,7 @@ import { documentsOf } from '../../documents'
 import { route } from '../../http'
 import { receipts } from '../../ledger/kinds'
 import { round } from '../../ledger/standing'
-import { customers } from '../../ledger/tables'
+import { nameOf } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 import { paymentRequests } from './kinds'
 
@@ -32,7 +32,7 @@ function entries(): Entry[] {
       day: String(fields.receiveTime).slice(0, 10),
       method: methods[String(fields.paymentMethod)] ?? 0,
       amount: Number(fields.receiveMoney),
-      partner: customers.get(fields.payUserId)?.companyname ?? '',
+      partner: nameOf(fields.payUserId) ?? '',
       remark: '客户回款',
     }))
   const paid = documentsOf(paymentRequests)

@@ -1,18 +1,17 @@
 import dayjs from 'dayjs'
 import { now } from '../../clock'
-import { dictionary } from '../../dictionaries'
+import { labelOf } from '../../dictionaries'
 import { documentsOf, layApproved } from '../../documents'
 import { page, refuse, route } from '../../http'
 import { dueFrom, invoiceFor, restOf } from '../../ledger/invoices'
 import { linesOf, salesInvoices } from '../../ledger/kinds'
 import { round, standing, type Bill } from '../../ledger/standing'
-import { customers, productOf } from '../../ledger/tables'
+import { customers, isParty, nameOf, productOf } from '../../ledger/tables'
 
 // Deliveries are invoiced once their customer has signed for them.
 
 const moneyOf = (tons: number, { delivery }: Bill) => round(tons * delivery.price)
-const nameOf = (id: unknown) => customers.get(id)?.companyname ?? ''
-const parties = () => customers.filter(({ userIdentity }) => userIdentity === 0)
+const parties = () => customers.filter(isParty)
 const total = (bills: Bill[]) => round(bills.reduce((sum, bill) => sum + restOf(bill), 0))
 
 /** Unless days are told, what was signed for up to the end of last month. */
@@ -27,11 +26,10 @@ function uninvoiced(customerId: number, { confirmStartTime = '', confirmEndTime 
 
 route('GET', 'datamanager/salesorder/getNotInvoicedAppList', ({ query }) => {
   const asked = query.vroUserId ? [customers.get(query.vroUserId) ?? refuse('客户不存在')] : parties()
-  const areas = dictionary('sales_area')
   const found = asked.flatMap(({ id, companyname, salesArea }) => {
     const bills = uninvoiced(id, query)
     const kindOf = ({ delivery }: Bill) => productOf(delivery)?.productName ?? ''
-    const area = areas.find(({ dictValue }) => dictValue === salesArea)?.dictLabel
+    const area = labelOf('sales_area', salesArea)
     const agentList = [...new Set(bills.map(kindOf))].map(agentType => ({
       agentType,
       notInvoiced: total(bills.filter(bill => kindOf(bill) === agentType)),

@@ -1,8 +1,8 @@
-import { companies, programs } from '../../company'
+import { companyName, programs } from '../../company'
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole } from '../../people'
-import { customers } from '../../ledger/tables'
+import { nameOf } from '../../ledger/tables'
 import { contractNumbered } from '../../purchases'
 import { recordIn } from '../../sent'
 
@@ -28,7 +28,7 @@ const invoicing: DocumentKind = {
     const lines = detailList as InvoiceLine[]
     const invoice: Fields = {
       ...answer,
-      companyName: customers.get(answer.userId)?.companyname,
+      companyName: nameOf(answer.userId),
       programName: nameOfProgram(answer.programId),
       invoiceMoney: Number(lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0).toFixed(2)),
     }
@@ -82,7 +82,7 @@ export const paymentRequests: DocumentKind = {
         Number(answer.status)
       ],
       contractId: id,
-      signName: companies.find(company => String(company.id) === String(fields.signId))?.name,
+      signName: companyName(fields.signId),
       contractName: fields.contractName,
       supplierName: fields.supplierName,
     }

@@ -1,8 +1,8 @@
 import { documentsOf } from '../../documents'
-import { flowOf, isFor, openTaskOf } from '../../flows'
+import { flowOf, ownTask } from '../../flows'
 import { refuse, route } from '../../http'
 import { receipts, salesContracts } from '../../ledger/kinds'
-import { customers } from '../../ledger/tables'
+import { customers, isParty } from '../../ledger/tables'
 
 /** The contracts that one of the companies has with a customer, or with the party that buys for it. */
 function contractsOf(userId: unknown, signId: unknown) {
@@ -17,7 +17,7 @@ function contractsOf(userId: unknown, signId: unknown) {
 
 route('GET', 'datamanager/customer/getListByContractSignId', ({ query }) => ({
   data: customers
-    .filter(({ userIdentity, id }) => userIdentity === 0 && contractsOf(id, query.signId).length > 0)
+    .filter(customer => isParty(customer) && contractsOf(customer.id, query.signId).length > 0)
     .map(({ id, companyname }) => ({ id, companyname })),
 }))
 
@@ -32,9 +32,7 @@ route('GET', 'datamanager/companyReceive/getContractDropdown', ({ query }) => ({
 route('PUT', 'datamanager/companyReceive/auditUpdate', ({ user, body }) => {
   const { id, contractCode, receiveType, paymentNature, remark } = body
   const receipt = documentsOf(receipts).get(id) ?? refuse('收款单不存在')
-  const flow = flowOf(receipts.flowType, id)
-  const task = flow && openTaskOf(flow)
-  if (task?.node !== '业务人员' || !isFor(task, user.nickName)) refuse('您不能修改该收款单')
+  if (ownTask(flowOf(receipts.flowType, id), user)?.node !== '业务人员') refuse('您不能修改该收款单')
   const { fields } = receipt
   if (!contractsOf(fields.userId, fields.deptId).some(each => each.fields.contractNo === contractCode)) {
     refuse('请选择该客户的合同')

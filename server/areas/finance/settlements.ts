@@ -1,4 +1,4 @@
-import { companies } from '../../company'
+import { companyName } from '../../company'
 import { documentsOf, read, type Document } from '../../documents'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
@@ -73,7 +73,7 @@ route('GET', 'datamanager/settlement/getContractList', ({ query }) => {
         contractName: fields.contractName,
         contractMoney: fields.contractMoney,
         programName: fields.programName,
-        signName: companies.find(({ id }) => String(id) === String(fields.signId))?.name,
+        signName: companyName(fields.signId),
         payRateList: fields.payRateList ?? usualTerms,
       })),
   }

@@ -1,8 +1,9 @@
 import { now } from '../../clock'
 import { page, refuse, route } from '../../http'
+import type { Delivery } from '../../ledger/tables'
 import { byPhone, users } from '../../people'
 import { latestFirst } from '../../store'
-import { invitations, nameOf, notices, rewards, tellUser, type Invitation, type Notice } from './tables'
+import { invitations, nameOf, notices, rewards, tellUser, type Invitation } from './tables'
 import { waybillsOf } from './waybills'
 
 // Owners and the drivers whom they invited; what all of them are told.
@@ -17,8 +18,7 @@ const viewOf = ({ ownerId, driverId, ...invitation }: Invitation) => ({
 
 route('GET', 'trans/carownerDriver/list', ({ user, query }) => {
   const own = invitations.filter(({ ownerId }) => ownerId === user.id).sort(latestFirst('createTime'))
-  const { rows, total } = page(own, query)
-  return { rows: rows.map(viewOf), total }
+  return page(own, query, viewOf)
 })
 route('GET', 'trans/carownerDriver/:id{[0-9]+}', ({ user, params }) => {
   const found = invitations.get(params.id)
@@ -63,32 +63,26 @@ for (const [path, feed] of [
   ['getSystemBulletin', 'system'],
 ] as const) {
   route('GET', `trans/message/${path}`, ({ user, query }) => {
-    const told = notices.filter(each => each.feed === feed && (!each.userId || each.userId === user.id))
+    const told = notices
+      .filter(notice => notice.feed === feed && (!notice.userId || notice.userId === user.id))
+      .map(({ id, userId, feed: _, ...message }) => message)
     // How orders stand follows from the orders themselves.
     const ofOrders = feed === 'notice' ? waybillsOf(user).flatMap(stagesOf) : []
-    return page([...told, ...ofOrders].sort(latestFirst('createTime')), query)
+    const all = [...told, ...ofOrders].reverse()
+    return page(
+      all.sort((one, other) => other.createTime.localeCompare(one.createTime)),
+      query,
+    )
   })
 }
-function stagesOf({
-  id,
-  sendNo,
-  shipTime,
-  sendQuantity,
-  confirmTime,
-  confirmQuantity,
-}: ReturnType<typeof waybillsOf>[number]) {
+function stagesOf({ sendNo, shipTime, sendQuantity, confirmTime, confirmQuantity }: Delivery) {
   const stages: [time: string | undefined, title: string, content: string][] = [
     [shipTime, '货物已发出', `运单${sendNo}已发货${sendQuantity}吨`],
     [confirmTime, '货物已签收', `运单${sendNo}已签收${confirmQuantity}吨`],
   ]
-  return stages.flatMap(([createTime, messageTitle, messageContent], place): Notice[] => {
-    if (!createTime) return []
-    // Of their own, so that no two messages share an id.
-    const own = -(id * 2 + place)
-    return [
-      { id: own, feed: 'notice', messageTitle, messageContent, createTime, messageType: 0, jumpParams: '' },
-    ]
-  })
+  return stages.flatMap(([createTime, messageTitle, messageContent]) =>
+    createTime ? [{ messageTitle, messageContent, createTime, messageType: 0, jumpParams: '' }] : [],
+  )
 }
 
 route('GET', 'trans/reward/list', ({ user, query }) =>

@@ -1,11 +1,10 @@
 import { fileOf, keep, withAddress } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { users } from '../../people'
+import { textIn } from '../../sent'
 import { papers, papersOf, tellUser, vehicles, type Vehicle } from './tables'
 
 // Identity papers and vehicles. Files are kept by their keys and answered with their addresses.
-
-const textOf = (value: unknown) => String(value ?? '').trim()
 
 const withFiles = (call: Call, form: Fields, keys: string[]): Fields => ({
   ...form,
@@ -43,10 +42,10 @@ route('POST', 'trans/attestationInfo/doAuthentication', ({ user, body }) => {
   const driveType = roleIn(body.driveType)
   const former = papersOf(user.id, driveType)
   if (former?.certificationMark === 1) refuse('您已通过认证，无需重复提交')
-  if (needed[driveType].some(key => !textOf(body[key]))) refuse('认证资料不完整，请补充后提交')
-  if (!/^(\d{15}|\d{17}[\dXx])$/.test(textOf(body.idCardNum))) refuse('请输入正确的身份证号')
+  if (needed[driveType].some(key => !textIn(body[key]))) refuse('认证资料不完整，请补充后提交')
+  if (!/^(\d{15}|\d{17}[\dXx])$/.test(textIn(body.idCardNum))) refuse('请输入正确的身份证号')
   const { id: _, certificationMark, certificationFailReason, ...form } = body
-  const record = { userId: user.id, driveType, name: textOf(body.name), certificationMark: 1 as const, form }
+  const record = { userId: user.id, driveType, name: textIn(body.name), certificationMark: 1 as const, form }
   if (former) papers.change(former.id, record)
   else papers.add(record)
   users.change(user.id, { isCertified: 1 })
@@ -101,7 +100,7 @@ const viewOf = (call: Call, { id, form }: Vehicle) => ({ ...withFiles(call, form
 
 function vehicleIn({ user, body }: Call, former?: Vehicle) {
   const { id: _, ...form } = body
-  const licensePlateNum = textOf(form.licensePlateNum) || refuse('请输入车牌号码')
+  const licensePlateNum = textIn(form.licensePlateNum) || refuse('请输入车牌号码')
   const isKnown = vehicles.find(each => each.licensePlateNum === licensePlateNum && each.id !== former?.id)
   if (isKnown) refuse(`车辆${licensePlateNum}已登记`)
   return { userId: user.id, licensePlateNum, form }
@@ -109,8 +108,7 @@ function vehicleIn({ user, body }: Call, former?: Vehicle) {
 
 route('GET', 'trans/vehicle/list', call => {
   const own = vehicles.filter(({ userId }) => userId === call.user.id).reverse()
-  const { rows, total } = page(own, call.query)
-  return { rows: rows.map(each => viewOf(call, each)), total }
+  return page(own, call.query, each => viewOf(call, each))
 })
 route('GET', 'trans/vehicle/:id{[0-9]+}', call => ({ data: viewOf(call, mine(call)) }))
 route('POST', 'trans/vehicle', call => ({ data: vehicles.add(vehicleIn(call)).id }))

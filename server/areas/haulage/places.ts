@@ -1,4 +1,4 @@
-import { factories } from '../../company'
+import { factoryName } from '../../company'
 import { addresses, type Delivery } from '../../ledger/tables'
 
 /** Degrees in the datum of Chinese maps. */
@@ -28,7 +28,7 @@ const pointAt = ([longitude, latitude]: [number, number]): Point => ({ longitude
 export function factoryOf({ factoryId }: Delivery) {
   const site = sites[factoryId ?? 0]
   return {
-    name: factories.find(({ id }) => id === factoryId)?.name ?? '',
+    name: factoryName(factoryId) ?? '',
     address: site?.address ?? '',
     point: site && pointAt(site.at),
   }

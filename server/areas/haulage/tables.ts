@@ -28,7 +28,7 @@ export interface Invitation extends Row {
   createTime: string
 }
 
-export interface Notice extends Row {
+interface Notice extends Row {
   /** Nobody's own: for everyone. */
   userId?: number
   feed: 'notice' | 'activity' | 'system'

@@ -62,9 +62,9 @@ function loadOf(delivery: Delivery, own?: Point): Fields {
 }
 
 route('GET', 'trans/order/list', ({ query }) => {
-  const { rows, total } = page(deliveries.filter(isLoad).sort(latestFirst('addTime')), query)
+  const loads = deliveries.filter(isLoad).sort(latestFirst('addTime'))
   const own = pointIn(query.posiLongitude, query.posiLatitude)
-  return { rows: rows.map(each => loadOf(each, own)), total }
+  return page(loads, query, each => loadOf(each, own))
 })
 const openLoad = (id: unknown) => {
   const delivery = deliveries.get(id)
@@ -177,8 +177,7 @@ route('GET', 'trans/order/deliveryList', ({ user, query }) => {
   const found = waybillsOf(user).filter(
     delivery => !query.orderStatus || String(statusOf(delivery)) === query.orderStatus,
   )
-  const { rows, total } = page(found.sort(latestFirst('updateTime')), query)
-  return { rows: rows.map(viewOf), total }
+  return page(found.sort(latestFirst('updateTime')), query, viewOf)
 })
 route('GET', 'trans/order/deliveryInfo', ({ user, query }) => ({ data: viewOf(mine(user, query.invoiceId)) }))
 

@@ -1,5 +1,5 @@
 import { now } from '../../clock'
-import { companies, factories } from '../../company'
+import { companies, factoryName } from '../../company'
 import { documentsOf } from '../../documents'
 import type { Fields } from '../../http'
 import { linesOf, salesInvoices } from '../../ledger/kinds'
@@ -8,22 +8,21 @@ import { truckKinds } from '../../ledger/orders'
 import { grouped } from '../../ledger/sales'
 import { round, standing } from '../../ledger/standing'
 import { latestFirst } from '../../store'
-import { customers, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
+import { nameOf, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
 
 // Orders as the screens read them: each delivery by itself, or the trucks of one order together.
 
 export const statusOf = (delivery: Delivery) => statusOn(delivery, now())
 /** What is moved to the company's own store has no customer. */
-export const nameOf = (id: number) => customers.get(id)?.companyname ?? companies[0]!.name
-const factoryName = (id?: number) => factories.find(factory => factory.id === id)?.name
+const receiver = (id: number) => nameOf(id) ?? companies[0]!.name
 const addresses = (text = '') => text.split(',').filter(Boolean)
 
 export const rowOf = (delivery: Delivery) => ({
   id: delivery.id,
   orderSn: delivery.orderSn,
   orderStatus: statusOf(delivery),
-  contractCompanyName: nameOf(delivery.customerId),
-  companyName: nameOf(delivery.unitId),
+  contractCompanyName: receiver(delivery.customerId),
+  companyName: receiver(delivery.unitId),
   address: delivery.address,
   goodsName: productOf(delivery)?.productName,
   carModel: delivery.carModel,
@@ -71,7 +70,7 @@ const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted
 export const suits =
   ({ cName, companyName = cName, sendNo, isKvt }: Record<string, string | undefined>) =>
   (delivery: Delivery) =>
-    [delivery.customerId, delivery.unitId].some(id => holds(nameOf(id), companyName)) &&
+    [delivery.customerId, delivery.unitId].some(id => holds(receiver(id), companyName)) &&
     holds(delivery.sendNo, sendNo) &&
     (!isKvt || (productOf(delivery)?.productType === 1) === (isKvt === '1'))
 
@@ -152,6 +151,6 @@ export function detailOf(delivery: Delivery): Fields {
     returnOrderDate: returned?.day,
     returnOrderImage: returned?.slip,
     orderType: delivery.orderType,
-    useCompanyName: nameOf(delivery.unitId),
+    useCompanyName: receiver(delivery.unitId),
   }
 }

@@ -94,8 +94,7 @@ route('GET', 'datamanager/salesordermain/list', ({ query }) =>
 )
 route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
   const asked = Number(query.oStatus) as OrderStatus
-  const { rows, total } = page(at(...(asked ? [asked] : done)).filter(suits(query)), query)
-  return { rows: rows.map(rowOf), total }
+  return page(at(...(asked ? [asked] : done)).filter(suits(query)), query, rowOf)
 })
 
 route('POST', 'datamanager/salesorder/distribution', call => {

@@ -1,5 +1,5 @@
 import { programs } from '../../company'
-import { dictionary } from '../../dictionaries'
+import { labelOf } from '../../dictionaries'
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { recordIn } from '../../sent'
@@ -101,8 +101,7 @@ export const kinds: DocumentKind[] = [
       ...answer,
       company: companyName,
       programName: programs.find(({ id }) => String(id) === String(answer.programId))?.programName,
-      salesAreaName: dictionary('sales_area').find(({ dictValue }) => dictValue === answer.salesArea)
-        ?.dictLabel,
+      salesAreaName: labelOf('sales_area', answer.salesArea),
     }),
   },
   {

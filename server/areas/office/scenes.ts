@@ -2,7 +2,7 @@ import type { Fields } from '../../http'
 import { table, type Row } from '../../store'
 
 /** When which messages go to whom, and in which words. */
-export interface Scene extends Row {
+interface Scene extends Row {
   sceneName: string
   sceneCode: string
   description: string

@@ -8,7 +8,7 @@ import { questions } from './questions'
 // Colleagues score each other, and everyone answers for themselves.
 
 /** Asks somebody to score a few people. */
-export interface Evaluation extends Row {
+interface Evaluation extends Row {
   pbcYear: number
   /** A nickname. */
   evaluator: string

@@ -1,4 +1,4 @@
-import { dictionary } from '../../dictionaries'
+import { labelOf } from '../../dictionaries'
 import { leadersOf, leads } from '../../flowTypes'
 import { staff, users, type User } from '../../people'
 
@@ -22,6 +22,6 @@ export const leaders = () => staff().filter(hasTeam)
 export const membersOf = (leader: User) => staff().filter(user => leaderOf(user) === leader)
 
 export function teamNameOf({ salesArea, deptName }: User): string {
-  const area = dictionary('sales_area').find(({ dictValue }) => dictValue === salesArea)
-  return area ? `${area.dictLabel}销售组` : `${deptName.replace(/部$/, '')}组`
+  const area = labelOf('sales_area', salesArea)
+  return area ? `${area}销售组` : `${deptName.replace(/部$/, '')}组`
 }

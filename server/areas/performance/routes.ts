@@ -1,5 +1,5 @@
 import { decidesOn, flowOf, start, type State } from '../../flows'
-import { keep } from '../../files'
+import { keepSent } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
 import { opinionsOn } from '../../opinions'
 import { byNickName, staff, users, type User } from '../../people'
@@ -19,7 +19,7 @@ import {
 } from './sheets'
 
 /** How a person's year was judged. */
-export interface Result extends Row {
+interface Result extends Row {
   userId: number
   pbcYear: number
   /** From 5, the best, to 1. */
@@ -120,8 +120,7 @@ route('POST', 'datamanager/pbcTarget/pbcTargetStartProcess', ({ user, body }) =>
 route('POST', 'system/user/updateSign', async ({ user, files }) => {
   const [image] = files('file')
   if (!image?.type.startsWith('image/')) refuse('请上传签名图片')
-  const { fileKey } = keep(image.name, image.type, new Uint8Array(await image.arrayBuffer()))
-  users.change(user.id, { signFileKey: fileKey })
+  users.change(user.id, { signFileKey: (await keepSent(image)).fileKey })
 })
 
 // --- Looking up others' targets and results

@@ -23,7 +23,7 @@ export interface TargetRow {
 }
 
 /** What a person has committed to in a year, with every change. Its flows tell what holds. */
-export interface Sheet extends Row {
+interface Sheet extends Row {
   userId: number
   pbcYear: number
   targets: TargetRow[]
@@ -35,7 +35,7 @@ export const sheets = table<Sheet>('pbcSheets')
 export const sheetOf = (user: User | undefined, year: unknown) =>
   sheets.find(({ userId, pbcYear }) => userId === user?.id && String(pbcYear) === String(year))
 
-export interface DeptSheet extends Row {
+interface DeptSheet extends Row {
   deptName: string
   pbcYear: number
   /** Each description has several lines. */

@@ -32,7 +32,7 @@ const categories: Category[] = tree.flatMap(([parent, name, programCategoryId, b
   { id: parent, parentId: 0, categoryName: name },
   ...below.map(([id, categoryName]) => ({ id, parentId: parent, categoryName, programCategoryId })),
 ])
-export const categoryOf = (id: unknown) => categories.find(each => String(each.id) === String(id))
+const categoryOf = (id: unknown) => categories.find(each => String(each.id) === String(id))
 
 /** How the goods of a kind of purchase are listed in a file. */
 const kinds = [
@@ -94,8 +94,7 @@ route('GET', 'datamanager/apply/chooseProductList', ({ query }) => {
       product.productName.includes(productName) &&
       (!categoryId || categoryId.split(',').includes(String(product.categoryId))),
   )
-  const { rows, total } = page(found.reverse(), query)
-  return { rows: rows.map(view), total }
+  return page(found.reverse(), query, view)
 })
 
 export function layProducts(): void {

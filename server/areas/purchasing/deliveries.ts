@@ -54,8 +54,7 @@ route('GET', 'datamanager/purchase/getPusherListByUser', call => {
       isReceived === (query.receiveFlag === '1') &&
       decription.includes(query.decription ?? ''),
   )
-  const { rows, total } = page(found.reverse(), query)
-  return { rows: rows.map(row => ({ ...row, sendFileList: pictures(call, row.sendFileKey) })), total }
+  return page(found.reverse(), query, row => ({ ...row, sendFileList: pictures(call, row.sendFileKey) }))
 })
 
 function own({ user }: Call, id: unknown, type: Delivery['type']): Delivery {

@@ -1,4 +1,4 @@
-import { companies, programs } from '../../company'
+import { companyName, programs } from '../../company'
 import { page, route } from '../../http'
 import { byNickName, type User } from '../../people'
 import { signedContracts } from '../../purchases'
@@ -39,19 +39,11 @@ const purchased = (id: number) =>
 
 route('GET', 'datamanager/program/list', ({ query }) => {
   const found = projects.filter(({ programName }) => programName.includes(query.programName ?? ''))
-  const { rows, total } = page(found, query)
-  return { rows: rows.map(({ staff, ...row }) => ({ ...row, purchaseMoney: purchased(row.id) })), total }
+  return page(found, query, ({ staff, ...row }) => ({ ...row, purchaseMoney: purchased(row.id) }))
 })
-route('GET', 'datamanager/program/listByMain', ({ query }) => {
-  const { rows, total } = page(projects, query)
-  return {
-    rows: rows.map(({ id, programName, deptId, programCategoryId }) => ({
-      id,
-      programName,
-      deptId,
-      deptName: companies.find(company => company.id === deptId)?.name,
-      programCategoryId,
-    })),
-    total,
-  }
-})
+route('GET', 'datamanager/program/listByMain', ({ query }) =>
+  page(projects, query, ({ id, programName, deptId, programCategoryId }) => ({
+    ...{ id, programName, deptId, programCategoryId },
+    deptName: companyName(deptId),
+  })),
+)

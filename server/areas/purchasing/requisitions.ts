@@ -1,7 +1,7 @@
 import { documentsOf, read, remove, write, type Document } from '../../documents'
-import { filesOf, keep } from '../../files'
+import { filesOf, keepSent } from '../../files'
 import { mayRead } from '../../flowRecords'
-import { flowOf, isFor, openTaskOf, withdraw } from '../../flows'
+import { flowOf, ownTask, withdraw } from '../../flows'
 import { page, refuse, route, type Call } from '../../http'
 import type { DocumentKind } from '../../kind'
 import { hasRole, type User } from '../../people'
@@ -103,8 +103,7 @@ route('GET', 'datamanager/execution/applyListNew', ({ user, query }) => {
         String(document.fields.applyContent).includes(applyName),
     )
     .reverse()
-  const { rows, total } = page(found, query)
-  return { rows: rows.map(rowOf), total }
+  return page(found, query, rowOf)
 })
 
 // --- One requisition
@@ -152,9 +151,7 @@ route('DELETE', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => remove(re
 route('POST', 'datamanager/apply/updateApply', ({ user, body }) => {
   const { id, planMoney, recommendSupplierIds, applyRemark } = body
   const document = requisitions.get(id) ?? refuse('请购单不存在')
-  const flow = flowOf('apply', id)
-  const task = flow && openTaskOf(flow)
-  if (!task || !isFor(task, user.nickName)) refuse('该任务已处理，请刷新后查看')
+  if (!ownTask(flowOf('apply', id), user)) refuse('该任务已处理，请刷新后查看')
   requisitions.change(id, { fields: { ...document.fields, planMoney, recommendSupplierIds, applyRemark } })
 })
 route('GET', 'datamanager/apply/getRecommendSupplier', ({ query }) =>
@@ -166,6 +163,6 @@ route('POST', 'datamanager/apply/uploadFile', async ({ body, files }) => {
   const [file] = files('file')
   if (!file?.name.endsWith('.xlsx')) refuse('请上传xlsx格式的明细')
   if (!body.classType || body.classType !== importTypeOf(body.programCategoryId)) refuse('明细类型不正确')
-  const { fileKey, fileName } = keep(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
+  const { fileKey, fileName } = await keepSent(file)
   return { data: { fileKey, fileName } }
 })

@@ -5,7 +5,7 @@ import { page, refuse, route } from '../../http'
 import { receiveContracts, salesContracts } from '../../ledger/kinds'
 import { grouped, sold } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
-import { customers, type Delivery } from '../../ledger/tables'
+import { nameOf, type Delivery } from '../../ledger/tables'
 import { hasRole } from '../../people'
 
 const contracts = documentsOf(salesContracts)
@@ -51,14 +51,21 @@ const ordersUnder = (number: unknown) => sold(({ contractNo }) => contractNo ===
 const ordered = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
 
 /** Of one customer. */
-route('GET', 'datamanager/salescontract/listforapp', ({ query: { supplierId, contractNo = '' } }) => ({
+route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
   data: contracts
-    .filter(({ fields }) => String(fields.customerId) === supplierId)
-    .filter(({ fields }) => String(fields.contractNo).includes(contractNo.trim()))
-    .map(contract => ({
-      ...read(salesContracts, contract),
-      orderQuantity: ordered(ordersUnder(contract.fields.contractNo)),
-    }))
+    .filter(({ fields }) => String(fields.customerId) === query.supplierId)
+    .filter(({ fields }) => String(fields.contractNo).includes((query.contractNo ?? '').trim()))
+    .map(contract => {
+      const { salesType, contractNo, amount, contractMoney, price, arriveDate, createTime, fileList } = read(
+        salesContracts,
+        contract,
+      )
+      const orderQuantity = ordered(ordersUnder(contractNo))
+      return {
+        ...{ salesType, contractNo, amount, orderQuantity, contractMoney, price },
+        ...{ arriveDate, createTime, fileList },
+      }
+    })
     .reverse(),
 }))
 
@@ -74,8 +81,8 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
       return {
         contractId: contract.id,
         contractNo: String(fields.contractNo),
-        companyName: customers.get(customerId)?.companyname ?? '',
-        otherName: [...units].map(id => customers.get(id)?.companyname).join('、'),
+        companyName: nameOf(customerId) ?? '',
+        otherName: [...units].map(nameOf).join('、'),
         arriveDate,
         finishDate,
         amount,
@@ -94,7 +101,7 @@ route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
   const shown = (order: Delivery) => ({
     orderId: order.id,
     orderSn: order.orderSn,
-    subCompanyName: customers.get(order.unitId)?.companyname,
+    subCompanyName: nameOf(order.unitId),
     confirmTime: order.addTime,
     buyCapacity: order.buyCapacity,
     sendNo: order.sendNo,

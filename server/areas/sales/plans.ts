@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { factories } from '../../company'
-import { dictionary } from '../../dictionaries'
+import { factories, factoryName } from '../../company'
+import { labelOf } from '../../dictionaries'
 import { refuse, route } from '../../http'
 import { grouped, monthOf, shipped, tonsOf } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
@@ -23,7 +23,6 @@ route('GET', `${path}/getAddFactory`, () => ({
   data: factories.map(({ id, name }) => ({ id, shortName: name, productCodeUpcases: codesOf(id) })),
 }))
 
-const factoryName = (id: number) => factories.find(factory => factory.id === id)?.name
 const sumOf = (rows: Plan[], key: 'tankerNum' | 'tonpackageNum') => total(rows.map(row => row[key]))
 
 /** A seller's own plan; for the staff of a factory the sum of all, by month, factory and product. */
@@ -78,7 +77,7 @@ route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
     return {
       id: first.id,
       planMonth: first.month,
-      salesArea: dictionary('sales_area').find(({ dictValue }) => dictValue === area)?.dictLabel,
+      salesArea: labelOf('sales_area', area),
       productCodeUpcase: first.productCode,
       planNum: planned(group),
       planQoq: former ? round(((planned(group) - former) / former) * 100, 1) : 0,

@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
-import { factories } from '../../company'
+import { factoryName } from '../../company'
 import { documentsOf } from '../../documents'
 import { page, route } from '../../http'
 import { salesContracts } from '../../ledger/kinds'
-import { customers, unitsOf } from '../../ledger/tables'
+import { customers, isParty, nameOf, unitChoices } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 
 /** What a ton should cost a customer, or one of its units, delivered from a factory. */
-export interface GuidePrice extends Row {
+interface GuidePrice extends Row {
   customerId: number
   unitId?: number
   factoryId: number
@@ -21,31 +21,21 @@ const latestPrice = (customerId: number) =>
     .at(-1)?.fields.price
 
 route('GET', 'datamanager/guidePrice/list', ({ query }) => {
-  const { rows, total } = page(
-    guidePrices.filter(({ customerId }) => !query.userId || String(customerId) === query.userId),
-    query,
-  )
-  return {
-    rows: rows.map(({ id, customerId, unitId, factoryId, price }) => ({
-      id,
-      userName: customers.get(customerId)?.companyname,
-      subUserName: customers.get(unitId)?.companyname,
-      guidePrice: price,
-      factoryName: factories.find(factory => factory.id === factoryId)?.name,
-      contractPrice: latestPrice(customerId),
-    })),
-    total,
-  }
+  const found = guidePrices.filter(({ customerId }) => !query.userId || String(customerId) === query.userId)
+  return page(found, query, ({ id, customerId, unitId, factoryId, price }) => ({
+    id,
+    userName: nameOf(customerId),
+    subUserName: nameOf(unitId),
+    guidePrice: price,
+    factoryName: factoryName(factoryId),
+    contractPrice: latestPrice(customerId),
+  }))
 })
 
 route('GET', 'datamanager/guidePrice/getGuidePriceCustomerList', () => ({
   data: customers
-    .filter(({ userIdentity }) => userIdentity === 0)
-    .map(({ id, companyname }) => ({
-      userId: id,
-      customerName: companyname,
-      subUsers: unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname })),
-    })),
+    .filter(isParty)
+    .map(party => ({ userId: party.id, customerName: party.companyname, subUsers: unitChoices(party) })),
 }))
 
 /** What was last said about the prices. */

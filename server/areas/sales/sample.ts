@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { factories } from '../../company'
 import { documentsOf } from '../../documents'
 import { salesContracts } from '../../ledger/kinds'
-import { customers, plans, products, targets, unitsOf } from '../../ledger/tables'
+import { customers, isParty, plans, products, targets, unitsOf } from '../../ledger/tables'
 import { byNickName } from '../../people'
 import { comments } from '../../routes/comments'
 import { day, laySamples, moment, sampleFile } from '../../samples'
@@ -53,7 +53,7 @@ const met = [
 /** Two months of visits; leaders have read all but the latest. */
 export function layVisits(): void {
   const director = byNickName('郑华')!
-  const parties = customers.filter(({ userIdentity }) => userIdentity === 0)
+  const parties = customers.filter(isParty)
   const authors = [...managers(), ...salespeople().slice(0, 4)]
   let turn = 0
   for (let days = 58; days > 0; days--) {
@@ -275,7 +275,7 @@ export function layTargets(): void {
 }
 
 export function layPrices(): void {
-  const parties = customers.filter(({ userIdentity }) => userIdentity === 0)
+  const parties = customers.filter(isParty)
   for (const [place, { id }] of parties.entries()) {
     const price = 800 + (place % 7) * 25
     const factoryId = factories[place % factories.length]!.id

@@ -1,6 +1,6 @@
 import { page, refuse, route } from '../../http'
 import { grouped, sold, tonsOf } from '../../ledger/sales'
-import { customers, targets, type Target } from '../../ledger/tables'
+import { customers, isParty, nameOf, targets, type Target } from '../../ledger/tables'
 import { users, type User } from '../../people'
 import { leads } from './team'
 
@@ -8,8 +8,8 @@ import { leads } from './team'
 
 const won = ({ userId, year }: Target) =>
   customers.filter(
-    ({ salesId, userIdentity, createTime }) =>
-      salesId === userId && userIdentity === 0 && createTime.startsWith(String(year)),
+    customer =>
+      customer.salesId === userId && isParty(customer) && customer.createTime.startsWith(String(year)),
   )
 const delivered = ({ userId, year }: Target) =>
   sold((_, customer) => customer?.salesId === userId).filter(({ shipTime = '' }) =>
@@ -28,22 +28,16 @@ function targetFor(id: unknown, user: User): Target {
 const path = 'datamanager/salesPerformance'
 
 route('GET', `${path}/myPBCList`, ({ user, query }) => {
-  const { rows, total } = page(
-    targets.filter(target => maySee(user, target)),
-    query,
-  )
-  return {
-    rows: rows.map(target => ({
-      id: target.id,
-      yearly: target.year,
-      salesName: users.get(target.userId)?.nickName,
-      planAddGuest: target.guests,
-      addguest: won(target).length,
-      planAddAgent: target.tons,
-      deliveryTonsNumber: tonsOf(delivered(target)),
-    })),
-    total,
-  }
+  const seen = targets.filter(target => maySee(user, target))
+  return page(seen, query, target => ({
+    id: target.id,
+    yearly: target.year,
+    salesName: users.get(target.userId)?.nickName,
+    planAddGuest: target.guests,
+    addguest: won(target).length,
+    planAddAgent: target.tons,
+    deliveryTonsNumber: tonsOf(delivered(target)),
+  }))
 })
 
 route('GET', `${path}/expandGuestList`, ({ user, query }) =>
@@ -56,7 +50,7 @@ route('GET', `${path}/expandGuestList`, ({ user, query }) =>
 route('GET', `${path}/soldAgentList`, ({ user, query }) => {
   const groups = grouped(delivered(targetFor(query.performanceId, user)), ({ customerId }) => customerId)
   const rows = groups.map(group => ({
-    contractCompanyName: customers.get(group[0].customerId)?.companyname,
+    contractCompanyName: nameOf(group[0].customerId),
     deliveryTonsNumber: tonsOf(group),
   }))
   return page(

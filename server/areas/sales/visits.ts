@@ -1,15 +1,16 @@
 import { now } from '../../clock'
 import { counters } from '../../counters'
-import { filesOf, keep } from '../../files'
+import { addressOf, filesOf, keep } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
-import { customers, unitsOf } from '../../ledger/tables'
+import { customers, isParty, unitChoices } from '../../ledger/tables'
 import { users, type User } from '../../people'
 import { comments } from '../../routes/comments'
+import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 import { areaOf, leads } from './team'
 
 /** What a salesperson writes of a visit to a customer. */
-export interface Visit extends Row {
+interface Visit extends Row {
   userId: number
   visitorName: string
   visitTime: string
@@ -83,8 +84,7 @@ route('GET', `${path}/visitorList`, ({ user, query }) => {
       (!visitTime || visit.visitTime === visitTime) &&
       (!follow || followed.has(visit.visitorName)),
   )
-  const { rows: onPage, total } = page(rows, query)
-  return { rows: onPage.map(visit => shown(visit, user)), total }
+  return page(rows, query, visit => shown(visit, user))
 })
 
 /** Those of one day, to leaf through. */
@@ -103,12 +103,8 @@ route('GET', `${path}/allCustomerDropDown`, ({ user, query }) => {
 
 route('GET', `${path}/getVroUserByName`, () => ({
   data: customers
-    .filter(({ userIdentity }) => userIdentity === 0)
-    .map(({ id, companyname }) => ({
-      id,
-      companyname,
-      subUsers: unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname })),
-    })),
+    .filter(isParty)
+    .map(party => ({ id: party.id, companyname: party.companyname, subUsers: unitChoices(party) })),
 }))
 
 route('GET', `${path}/getDayReportStatusByMonth`, ({ user, query }) => ({
@@ -120,11 +116,8 @@ route('GET', `${path}/getDayReportStatusByMonth`, ({ user, query }) => ({
 
 const listBy = (name: string, suits: (visit: Visit, query: Record<string, string>) => boolean) =>
   route('GET', `${path}/${name}`, ({ user, query }) => {
-    const { rows, total } = page(
-      readable(user).filter(visit => suits(visit, query)),
-      query,
-    )
-    return { rows: rows.map(visit => shown(visit, user)), total }
+    const found = readable(user).filter(visit => suits(visit, query))
+    return page(found, query, visit => shown(visit, user))
   })
 listBy('getDetailListByUserId', (visit, { userId }) => String(visit.userId) === userId)
 listBy('getDetailListByName', (visit, { name }) => visit.visitorName === name)
@@ -158,7 +151,7 @@ const required: [key: keyof Visit, sentence: string][] = [
   ['solution', '请输入解决方案'],
 ]
 function take(sent: Fields) {
-  const text = (key: string) => String(sent[key] ?? '')
+  const text = (key: string) => textIn(sent[key])
   for (const [key, sentence] of required) if (!text(key)) refuse(sentence)
   if (text('visitTime') > now().slice(0, 10)) refuse('拜访时间不能晚于今天')
   const fields = [...required.map(([key]) => key), 'fileKeys'].map(key => [key, text(key)])
@@ -189,7 +182,7 @@ route('POST', `${path}/export`, ({ user, body, context }) => {
   ]
   const text = `\uFEFF${lines.map(line => line.map(cell).join(',')).join('\r\n')}`
   const { fileKey } = keep(`${rows[0]!.visitorName}日报.csv`, 'text/csv', new TextEncoder().encode(text))
-  return { data: `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}` }
+  return { data: addressOf({ context }, fileKey) }
 })
 
 // --- Reading and following

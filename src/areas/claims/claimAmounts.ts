@@ -1,4 +1,5 @@
 import { round, subtract, sum, type Amount } from '@/common/money'
+import { isSame } from '@/common/options'
 
 /** An invoice that is claimed, with what it was for. */
 export interface InvoiceLine {
@@ -37,7 +38,7 @@ interface Payable {
 }
 /** A company must have been paid in full before the receipt is filed; people and condolences go without. */
 export const isPaid = ({ type, receivingUnitType, requestedAmount, payDetails }: Payable) =>
-  String(type) === '3' ||
+  isSame(type, 3) ||
   receivingUnitType !== '单位' ||
   round(sum((payDetails ?? []).map(({ payMoney }) => payMoney))) >= round(requestedAmount)
 

@@ -1,5 +1,6 @@
 import { nameFrom, optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
+import { isSame } from '@/common/options'
 import { approvalView } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
@@ -61,6 +62,7 @@ const usual = approvalView(expenseClaim)
 
 export const claimApproval: ApprovalView<ExpenseClaim> = {
   title: ({ type }) => titles[type] ?? '费用报销',
+  heading: 'title',
 
   load: usual.load as ApprovalView<ExpenseClaim>['load'],
 
@@ -117,7 +119,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
           rows: [
             { label: '付款金额', value: 'payMoney', kind: 'money', unit: '元' },
             { label: '交易流水号', value: 'paySerialNumber' },
-            { label: '付款方式', value: ({ payWay }) => (Number(payWay) === 1 ? '电汇' : '汇票') },
+            { label: '付款方式', value: ({ payWay }) => (isSame(payWay, 1) ? '电汇' : '汇票') },
             { label: '付款凭证', value: 'payFileKey', kind: 'pictures' },
           ],
         },

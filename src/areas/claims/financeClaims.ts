@@ -31,6 +31,8 @@ export const financeClaims: DocumentKind<Claim> = {
     7: { is: 'approved', label: '未知状态', tone: 'plain' },
   },
   isOwn: () => false,
+  // Whoever's turn it is, its cards only say that it is under review.
+  read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
   detailRemoves: false,
   progressTab: undefined,
 
@@ -55,12 +57,12 @@ export const financeClaims: DocumentKind<Claim> = {
     actions: [
       {
         label: '付款',
-        when: ({ status }) => String(status) === '5',
+        when: ({ status }) => isSame(status, 5),
         run: ({ id }) => open('/pages/cost/info', { id }),
       },
       {
         label: '推送至金蝶',
-        when: ({ status, kingdeePaymentNo }) => String(status) === '6' && !kingdeePaymentNo,
+        when: ({ status, kingdeePaymentNo }) => isSame(status, 6) && !kingdeePaymentNo,
         question: '确认推送至金蝶吗？',
         run: ({ id }) =>
           send('POST datamanager/kingdee/push', { dataID: id, formId: 'AP_PAYBILL', type: 'FKDLX04_SYS' }),

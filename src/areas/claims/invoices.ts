@@ -1,6 +1,8 @@
 import { optionsFrom } from '@/api/lookups'
 import { getRows, path, send } from '@/api/requests'
 import { currency } from '@/common/money'
+import { isSame } from '@/common/options'
+import { isNone } from '@/components/fields/fields'
 import type { ChoiceField, Filters, Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -29,7 +31,7 @@ const claimed: ChoiceField<Filters> = {
 }
 
 const cards: List<InvoiceRecord> = {
-  heading: ({ amount }) => (amount === undefined ? '识别中' : `¥${currency(amount)}`),
+  heading: ({ amount }) => (isNone(amount) ? '识别中' : `¥${currency(amount)}`),
   tag: ({ reimbursementNo }) =>
     reimbursementNo ? { label: '已报销', tone: 'good' } : { label: '未报销', tone: 'plain' },
   rows: [
@@ -64,7 +66,7 @@ export const ownInvoices: List<InvoiceRecord> = {
     {
       label: '删除',
       danger: true,
-      when: ({ verificationStatus, reimbursementNo }) => verificationStatus === 0 && !reimbursementNo,
+      when: ({ verificationStatus, reimbursementNo }) => isSame(verificationStatus, 0) && !reimbursementNo,
       question: '确定要删除该发票吗？',
       run: ({ id }) => send(path`DELETE datamanager/invoice/${id}`),
       done: '删除成功',

@@ -2,6 +2,7 @@ import { companies, departments, posts, projects } from '@/api/lookups'
 import { getList, path } from '@/api/requests'
 import { entered } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
+import { isSame } from '@/common/options'
 import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
@@ -103,7 +104,7 @@ const amountRows = (applied: (doc: TravelClaim) => Id): Row<TravelClaim>[] => [
   { ...amount, key: 'offsetMoney', label: '借款金额', none: '0.00元' },
   { label: '应付金额', value: doc => subtract(applied(doc), doc.offsetMoney), kind: 'money', unit: '元' },
 ]
-const isPaid = ({ payStatus }: TravelClaim) => Number(payStatus) === 1
+const isPaid = ({ payStatus }: TravelClaim) => isSame(payStatus, 1)
 const payment: Shown<TravelClaim> = {
   label: '付款状态',
   value: doc => (isPaid(doc) ? '已付款' : '待付款'),

@@ -3,6 +3,8 @@ import { getList, getRows } from '@/api/requests'
 import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
+import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import { levelTag } from '@/business/credit/levels'
 import { salesAreas } from '@/business/salesAreas'
 import type { Card, Filters, Id, List, Shown } from '@/documents/shapes'
@@ -32,7 +34,7 @@ const ranges = [
   { label: '100万以上', from: 100, to: 9999999999 },
 ]
 
-const isUnit = ({ userId, subUserId }: Debtor) => !!subUserId && String(subUserId) !== String(userId)
+const isUnit = ({ userId, subUserId }: Debtor) => !!subUserId && !isSame(subUserId, userId)
 
 export function openPortrait(debtor: Debtor) {
   const { userId, subUserId, companyName: userName } = debtor
@@ -94,7 +96,7 @@ interface Arrears {
   status?: string
   detail?: { label: string; value: string }[]
 }
-const inWan = (yuan?: number) => (yuan ? formatNumber(yuan) : undefined)
+const inWan = (yuan?: number) => (Number(yuan) ? formatNumber(yuan) : undefined)
 const whole = { pageNum: 1, pageSize: 1000 }
 
 export const arrears: History<Arrears> = {
@@ -159,7 +161,7 @@ type Sum = {
 }[keyof Evaluation]
 const amount = (label: string, key: Sum): Shown<Evaluation> => ({
   label,
-  value: row => row[key] || undefined,
+  value: row => entered(row[key]) || undefined,
   kind: 'money',
 })
 

@@ -72,7 +72,7 @@ async function load(id: string): Promise<Customer> {
   } as Customer
 }
 
-const isUnit = ({ userIdentity }: Customer) => Number(userIdentity) === 3
+const isUnit = ({ userIdentity }: Customer) => isSame(userIdentity, 3)
 const isParty = (doc: Customer) => !isUnit(doc)
 
 const sizeRules: Record<string, string> = {

@@ -1,5 +1,6 @@
 import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
+import { isSame } from '@/common/options'
 import { levelTag } from '@/business/credit/levels'
 import type { Id, Page } from '@/documents/shapes'
 import { genres, owners, products, sizes } from './customerCodes'
@@ -44,7 +45,7 @@ interface Reply {
 }
 
 const isParty = ({ userIdentity }: CustomerInfo) => Number(userIdentity) === 0
-const yes = (value: Id) => (Number(value) === 1 ? '是' : '否')
+const yes = (value: Id) => (isSame(value, 1) ? '是' : '否')
 
 /** The usage of each product, powder first; some replies name all products in one record. */
 export function usagesIn(given: Reply['expandDto']): Usage[] {

@@ -1,6 +1,7 @@
 import { getList, getRows } from '@/api/requests'
 import { currency, sum } from '@/common/money'
 import type { FileReference } from '@/common/files'
+import { isSame } from '@/common/options'
 import type { Card, Id, List, Tag } from '@/documents/shapes'
 
 // What stands under the tabs of a customer: contracts, deliveries, invoices and receipts.
@@ -128,7 +129,7 @@ const invoiceStates: Record<string, Tag> = {
 }
 export function invoiceState({ invoiceStatus, auditUser = '' }: Invoice): Tag {
   const state = invoiceStates[invoiceStatus] ?? { label: '未知状态', tone: 'plain' }
-  return Number(invoiceStatus) === 1 ? { ...state, label: `${auditUser}${state.label}` } : state
+  return isSame(invoiceStatus, 1) ? { ...state, label: `${auditUser}${state.label}` } : state
 }
 
 export const invoices = (companyId: Id): List<Invoice> => ({

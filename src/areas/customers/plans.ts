@@ -1,6 +1,7 @@
 import { get, getList, path, send } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import type { Id, List, Option, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
@@ -22,7 +23,7 @@ export interface Plan {
   followUpPlan?: string
 }
 
-const isDemand = ({ letterType }: Plan) => Number(letterType) === 1
+const isDemand = ({ letterType }: Plan) => isSame(letterType, 1)
 const kindOf = (plan: Plan) => (isDemand(plan) ? '催款函' : '律师函')
 const tagOf = (plan: Plan) => ({
   label: kindOf(plan),
@@ -119,7 +120,7 @@ export const planReply: Page<Plan> = {
 async function kinds(): Promise<Option[]> {
   const all = await request({})
   const count = (type?: number) =>
-    String(all.filter(({ letterType }) => !type || (Number(letterType) === 1 ? 1 : 2) === type).length)
+    String(all.filter(({ letterType }) => !type || (isSame(letterType, 1) ? 1 : 2) === type).length)
   return [
     { value: '', label: `全部(${count()})` },
     { value: 1, label: `催款函(${count(1)})` },

@@ -1,5 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
+import { isSame } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
@@ -319,9 +320,9 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
       loadDetail(businessIdOf(task)),
       optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
     ])
-    const project = projects.find(({ value }) => String(value) === String(detail.reportId))
+    const project = projects.find(({ value }) => isSame(value, detail.reportId))
     const [last] = task.flowProcessList
-    const isRejected = Number(last?.operateType) === 2
+    const isRejected = isSame(last?.operateType, 2)
     return { ...detail, reportName: project?.label, rejection: isRejected ? last!.reason : undefined }
   },
   sections: [

@@ -1,6 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
+import { isSame } from '@/common/options'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
 import { isNewer } from '@/documents/facts'
 import type { Id, List, Row, Tag } from '@/documents/shapes'
@@ -116,7 +117,7 @@ export const newestFirst = <Doc extends { id?: Id }>(docs: Doc[]) =>
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
-  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
+  tag: ({ readFlag }) => (isSame(readFlag, 1) ? undefined : { label: '未读', tone: 'bad' }),
   rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {
@@ -161,7 +162,7 @@ const states: Record<string, Tag> = {
 }
 const dayOf = ({ createTime }: ReportDetail) => createTime?.split(' ')[0] ?? ''
 const isOwn = ({ userId }: ReportDetail) =>
-  userId === undefined || String(userId) === String(useSession().userInfo.userId)
+  userId === undefined || isSame(userId, useSession().userInfo.userId)
 
 export const loadDetail = (id: Id) => get<ReportDetail>(path`datamanager/report/detail/${id}`)
 export const detailsOf = async (id: Id) =>
@@ -187,7 +188,7 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
       (other.createTime ?? '').localeCompare(one.createTime ?? ''),
     ),
   }))
-  const mayChange = (detail: ReportDetail) => isOwn(detail) && (kind === daily || detail.status !== '2')
+  const mayChange = (detail: ReportDetail) => isOwn(detail) && (kind === daily || !isSame(detail.status, 2))
   return {
     title: `${kind.noun}列表`,
     heading: dayOf,
@@ -197,7 +198,7 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
       ...(kind === weekly ? site : []),
       ...textsOf(kind),
       { value: 'attachments', label: kind.pictures, kind: 'pictures' },
-      { component: ReportComments, when: ({ status }) => status !== '0' },
+      { component: ReportComments, when: ({ status }) => !isSame(status, 0) },
     ],
     request: query => paged(query as PageQuery, {}),
     actions: [

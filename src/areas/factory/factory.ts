@@ -1,5 +1,6 @@
 import { dictionary, factories, optionsFrom, rememberedFrom } from '@/api/lookups'
 import { getListQuietly, path } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { ChoiceField, Filters, Id, Option } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
@@ -50,17 +51,14 @@ export const products = async (): Promise<Option[]> =>
       }))
     : []
 
-export const nameIn = (options: Option[], id: unknown) =>
-  options.find(({ value }) => String(value) === String(id))?.label
-
 // --- The same as a record names them by their codes. What can't be looked up stays a code, without a word.
 
 type Entry = Partial<Record<string, Id>>
-async function nameFrom(list: string, codeKey: string, nameKey: string, code: unknown) {
+async function entryFor(list: string, codeKey: string, nameKey: string, code: unknown) {
   const entries = await rememberedFrom(getListQuietly<Entry>, list).catch(() => [])
-  return entries.find(entry => String(entry[codeKey]) === String(code))?.[nameKey]?.toString()
+  return entries.find(entry => isSame(entry[codeKey], code))?.[nameKey]?.toString()
 }
 export const wordFor = (type: string, code: unknown, by: 'dictValue' | 'dictCode' = 'dictValue') =>
-  nameFrom(path`system/dict/data/type/${type}`, by, 'dictLabel', code)
+  entryFor(path`system/dict/data/type/${type}`, by, 'dictLabel', code)
 export const inspectorOf = (factoryId: Id, id: unknown) =>
-  nameFrom(path`datamanager/materialinspection/inspectors/${factoryId}`, 'userId', 'nickName', id)
+  entryFor(path`datamanager/materialinspection/inspectors/${factoryId}`, 'userId', 'nickName', id)

@@ -29,6 +29,7 @@ const fieldRecords = (
     remove: { question: '确定要删除此记录吗？' },
     withdraw: { question: '确定要撤回此申请吗？' },
   },
+  states: { 1: { label: '审核中' } },
   list: {
     heading: 'reason',
     filters: [{ key: 'reason', label: '申请事由', kind: 'text', placeholder: '请输入申请事由关键词' }],

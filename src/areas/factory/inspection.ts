@@ -1,5 +1,6 @@
 import { suppliers, yesNo } from '@/api/lookups'
 import { formatTime } from '@/common/format'
+import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { ownFactory, ownForm } from './factory'
@@ -31,7 +32,7 @@ export interface Inspection extends Sample {
 
 const requests = 'datamanager/materialinspection'
 const { taken, inspected, remarks, people } = common<Inspection>()
-const fromTruck = ({ beltInspection }: Inspection) => Number(beltInspection) !== 1
+const fromTruck = ({ beltInspection }: Inspection) => !isSame(beltInspection, 1)
 const noTruck = { supplierId: null, supplierName: null, supplierSample: null, licensePlate: null }
 
 const share = (key: 'caoContent' | 'effectiveCao', label: string, required?: string): Field<Inspection> => ({

@@ -1,5 +1,6 @@
 import { dictionary, firstChosen, yesNo } from '@/api/lookups'
 import { formatTime } from '@/common/format'
+import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { ownFactory, ownForm, productName, products, wordFor } from './factory'
@@ -123,7 +124,7 @@ export const productInspections: List<ProductInspection> = {
   tag: abnormal,
   rows: [
     { label: '取样点', value: ({ pointName, samplePoint }) => pointName || samplePoint, none: '-' },
-    { label: '是否吨包', value: ({ packageFlag }) => (Number(packageFlag) === 1 ? '是' : '否') },
+    { label: '是否吨包', value: ({ packageFlag }) => (isSame(packageFlag, 1) ? '是' : '否') },
     { label: '取样时间', value: ({ sampleTime }) => formatTime(sampleTime ?? ''), none: '-' },
     ...people,
   ],

@@ -1,4 +1,4 @@
-import { isNone } from '@/components/fields/fields'
+import { figureOf } from '@/common/json'
 import type { FactoryComparison, PriceChartGroups, PriceChartQuote } from './prices'
 
 export type Quote = PriceChartQuote & { price: number }
@@ -15,11 +15,11 @@ export interface FactoryBars {
 // Suppliers are collected in objects by their ids. An object lists these in rising order, whatever the order of
 // the reply, so that each supplier keeps its place and with it its colour.
 
-/** The quotes that say a price. */
 const priced = (quotes: PriceChartQuote[]) =>
-  quotes.flatMap((quote): Quote[] =>
-    isNone(quote.price) || isNaN(Number(quote.price)) ? [] : [{ ...quote, price: Number(quote.price) }],
-  )
+  quotes.flatMap((quote): Quote[] => {
+    const price = figureOf(quote.price)
+    return price === undefined ? [] : [{ ...quote, price }]
+  })
 const groupsIn = (groups: PriceChartGroups) => Object.entries(groups).filter(([, quotes]) => quotes?.length)
 
 export const factoryName = (quote?: PriceChartQuote) => quote?.factoryShortName || quote?.factoryName || ''

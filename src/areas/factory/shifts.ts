@@ -1,16 +1,16 @@
-import { factories } from '@/api/lookups'
+import { factories, nameFrom } from '@/api/lookups'
 import { getList, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { isSame } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
-import { factoryField, factoryTabs, nameIn, ownFactory } from './factory'
+import { factoryField, factoryTabs, ownFactory } from './factory'
 import { clash, type Turn } from './overlap'
 
 /** Its times are moments of which only the time of day counts. */
 interface Shift {
   id?: Id
   factoryId: Id
-  factoryName?: string
   shiftName: string
   startTime: string
   endTime: string
@@ -26,16 +26,10 @@ export const shifts: List<Shift> = {
   tabs: factoryTabs,
   heading: ({ shiftName }) => shiftName || '-',
   rows: [
-    { label: '生产工厂', value: 'factoryName', none: '-' },
+    { label: '生产工厂', value: ({ factoryId }) => nameFrom(factories, factoryId), none: '-' },
     { label: '班次时间', value: ({ startTime, endTime }) => `${timeOf(startTime)}至${timeOf(endTime)}` },
   ],
-  async request(query) {
-    const [{ rows, total }, all] = await Promise.all([
-      getRows<Shift>(`${requests}/list`, query),
-      factories().catch(() => []),
-    ])
-    return { rows: rows.map(shift => ({ ...shift, factoryName: nameIn(all, shift.factoryId) })), total }
-  },
+  request: query => getRows<Shift>(`${requests}/list`, query),
   add: '/pages/shiftsetting/add',
   actions: [
     { label: '编辑', run: ({ factoryId }) => open('/pages/shiftsetting/add', { factoryId }), quiet: true },
@@ -69,7 +63,7 @@ const planOf = (stored: Shift[] = []) => ({
 })
 
 const labels: Record<keyof Turn, string> = { name: '班次名称', startTime: '开始时间', endTime: '结束时间' }
-const isEdited = ({ id, factoryId }: ShiftPlan) => String(factoryId) === String(id)
+const isEdited = ({ id, factoryId }: ShiftPlan) => isSame(factoryId, id)
 
 const keys = Object.keys(labels) as (keyof Turn)[]
 const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())

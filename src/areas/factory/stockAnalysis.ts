@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { EChartsOption } from 'echarts'
 import { getList } from '@/api/requests'
+import { withFigures } from '@/common/json'
 import { round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import type { Id, Shown } from '@/documents/shapes'
@@ -25,7 +26,7 @@ export async function listForAnalyze(query: {
 }): Promise<StockInAnalysisRow[]> {
   const path = 'datamanager/factoryRawMaterialReceipt/listForAnalyze'
   const rows = await getList<StockInAnalysisRow>(path, query)
-  return rows.map(row => ({ ...row, inAmount: isNone(row.inAmount) ? undefined : Number(row.inAmount) }))
+  return rows.map(row => withFigures(row, 'inAmount'))
 }
 
 export const listOfMonths = ({ startMonth, endMonth }: Months) =>

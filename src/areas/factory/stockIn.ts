@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { getList, pagesOf, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { entered } from '@/common/json'
-import { isSame } from '@/common/options'
+import { optionOf, isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
@@ -173,7 +173,7 @@ const sections = (unit: string): Section<Receipt>[] => [
     none: '-',
     rows: [
       { label: '供应商', value: 'supplierName' },
-      { label: '入库内容', value: ({ type }) => types.find(({ value }) => value === type)?.label },
+      { label: '入库内容', value: ({ type }) => optionOf(types, type)?.label },
       { label: '车牌号', value: 'carNo' },
       { label: '取样时间', value: 'sampleTime', kind: 'time' },
       amount('deliveryAmount', '发货量', unit),

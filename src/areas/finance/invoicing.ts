@@ -149,6 +149,7 @@ export const invoicing: DocumentKind<Invoicing> = {
         label: '再次发起',
         when: ({ auditStatus }) => Number(auditStatus) > 0,
         run: ({ id }) => open(form, { copy: id }),
+        quiet: true,
       },
     ],
   },

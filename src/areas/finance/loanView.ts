@@ -18,6 +18,7 @@ interface LoanApplication {
 const payTypes: Codes = { 1: '现金', 2: '支票' }
 
 export const loanView: ApprovalView<LoanApplication> = {
+  heading: 'purpose',
   sections: [
     {
       rows: [

@@ -3,6 +3,7 @@ import { get } from '@/api/requests'
 import { report } from '@/common/request'
 import { formatDate } from '@/common/format'
 import { formatNumber, type Amount } from '@/common/money'
+import { optionOf } from '@/common/options'
 import { asAny, loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
@@ -263,7 +264,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
         contractsOf(request.supplierId),
         standingOf(request.contractNo, request.supplierId),
       ])
-      const offered = contracts.find(({ value }) => value === request.contractNo)?.record
+      const offered = optionOf(contracts, request.contractNo)?.record
       // One that is no longer offered is as the request tells.
       return { ...request, contract: offered ?? request, standing: standing ?? undefined } as PaymentRequest
     },

@@ -60,6 +60,7 @@ const money = (
 })
 
 export const paymentView: ApprovalView<SettlementPayment> = {
+  heading: 'accountName',
   load: task => get('datamanager/settlement/getByIdWithChild', { id: businessIdOf(task) }),
   sections: [
     {

@@ -1,5 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { label, paymentMethods } from '@/common/codes'
+import { isSame } from '@/common/options'
 import { fileKind, filesIn } from '@/common/files'
 import type { DocumentKind, Id, Section } from '@/documents/shapes'
 
@@ -98,7 +99,7 @@ export const receipt: DocumentKind<Receipt> = {
   read: ({ companyReceive, statusStr, ...row }) => ({
     ...row,
     ...companyReceive,
-    statusDesc: Number(row.auditStatus) === 1 ? statusStr : undefined,
+    statusDesc: isSame(row.auditStatus, 1) ? statusStr : undefined,
   }),
   write: ({ id, deptId, payUserId, receiveMoney, paymentMethod, receiveTime, remark, fileKey }) => ({
     id: id ?? '',

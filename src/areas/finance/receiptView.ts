@@ -2,6 +2,7 @@ import { dictionary, optionsFrom } from '@/api/lookups'
 import { send } from '@/api/requests'
 import type { FlowRecord } from '@/api/workflow'
 import { label, paymentMethods } from '@/common/codes'
+import { isSame } from '@/common/options'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import type { Receipt } from './receipt'
 
@@ -46,7 +47,7 @@ async function load({ variables }: FlowRecord): Promise<ReviewedReceipt> {
     companyReceive?: ReviewedReceipt
   }
   const types = receiptLog?.length ? await dictionary('receipt_type').catch(() => []) : []
-  const typeOf = (bill: Bill) => types.find(({ value }) => String(value) === String(bill.receiptType))?.label
+  const typeOf = (bill: Bill) => types.find(({ value }) => isSame(value, bill.receiptType))?.label
   return {
     ...companyReceive!,
     receiveDetail: receiveDetail ?? [],
@@ -66,6 +67,7 @@ const answer = (
 })
 
 export const receiptView: ApprovalView<ReviewedReceipt> = {
+  heading: 'companyname',
   load,
   sections: [
     {

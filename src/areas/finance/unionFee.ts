@@ -1,6 +1,7 @@
 import { get, path } from '@/api/requests'
 import { copy } from '@/common/copy'
 import type { FlowRecord } from '@/api/workflow'
+import { isSame } from '@/common/options'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 
@@ -22,7 +23,7 @@ interface UnionFee {
   deadline?: string
 }
 
-const isPaid = ({ payStatus }: UnionFee) => Number(payStatus) === 1
+const isPaid = ({ payStatus }: UnionFee) => isSame(payStatus, 1)
 const month = (day?: string) => (day ? (/^\d{4}-\d\d/.exec(day)?.[0] ?? day) : '-')
 
 const openRules = (fee: UnionFee) =>

@@ -1,6 +1,8 @@
-import { get, getRows, path, send } from '@/api/requests'
+import { getRows, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
+import { isSame } from '@/common/options'
 import type { Id, List, Page, Tag } from '@/documents/shapes'
+import { getRecord } from './record'
 
 /** A driver whom an owner has invited. */
 interface CarownerDriver {
@@ -39,6 +41,7 @@ export const drivers: List<CarownerDriver> = {
 
 export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
   title: '添加司机',
+  stored: async () => (await drivers.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
       rows: [
@@ -75,14 +78,15 @@ const answer = ({ id }: CarownerDriver, driverAgree: 1 | 2) =>
 /** The driver's only way to say yes. */
 export const invitation: Page<CarownerDriver> = {
   title: '司机审核',
-  load: id => get(path`trans/carownerDriver/${id}`),
+  // The reply need not name it.
+  load: async id => ({ ...(await getRecord<CarownerDriver>(path`trans/carownerDriver/${id}`)), id }),
   sections: [
     {
       rows: [
         { value: ({ carownerName }) => `${carownerName},邀请您成为他的司机`, when: isOpen },
         {
           value: ({ carownerName, driverAgree }) =>
-            `您${Number(driverAgree) === 1 ? '已同意' : '已拒绝'}${carownerName}的邀请`,
+            `您${isSame(driverAgree, 1) ? '已同意' : '已拒绝'}${carownerName}的邀请`,
           when: ({ driverAgree }) => Number(driverAgree) > 0,
         },
       ],

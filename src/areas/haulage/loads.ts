@@ -1,51 +1,55 @@
-import { get, getList, getRows, send } from '@/api/requests'
+import { get, getRows } from '@/api/requests'
 import { currency } from '@/common/money'
-import { Failure, report } from '@/common/request'
-import { position, type Position } from '@/device/position'
+import { Failure, isMissing, report } from '@/common/request'
 import { openSettings } from '@/device/system'
 import { textOf } from '@/documents/rows'
 import { openSheet } from '@/documents/sheet'
-import type { Id, List, Page } from '@/documents/shapes'
-import { chooseOn, front, open, replace, showToast } from '@/host'
+import type { Id, List, Page, Tag } from '@/documents/shapes'
+import { chooseOn, front, open, refreshFront, replace, showToast, withLoading } from '@/host'
 import { useSession } from '@/store/session'
+import { toHome } from './home'
 import { openPapers } from './papers'
-import TradeRules from './TradeRules.vue'
+import { inQuery, locate, located, relocate, type Place } from './place'
+import { getRecord } from './record'
+import { taking } from './taking'
 
 /** An order that looks for somebody to carry it. */
 interface Load {
   id: Id
-  factoryShortName: string
-  vroUserShortName: string
-  freightPrice?: number
-  goodsName: string
-  buyCapacity: number
+  factoryShortName?: string
+  vroUserShortName?: string
+  freightPrice?: Id
+  goodsName?: string
+  buyCapacity?: Id
   loadTime?: string
   distanceMe?: Id
   distance?: Id
-  carModel: string
+  carModel?: string
   carType?: Id
-  fromAddress: string
+  fromAddress?: string
   fromLongitude?: Id
   fromLatitude?: Id
-  toAddress: string
+  toAddress?: string
   toLongitude?: Id
   toLatitude?: Id
 }
 
+/** What of it is told, on one line. */
+const line = (...parts: unknown[]) => parts.filter(Boolean).join(' | ')
 const way = ({ factoryShortName, vroUserShortName }: Load) =>
   [factoryShortName, vroUserShortName].filter(Boolean).join(' → ')
+const cargo = ({ goodsName, buyCapacity }: Load) =>
+  [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' ')
+const price = ({ freightPrice }: Load): Tag => ({ label: `${currency(freightPrice)}元`, tone: 'bad' })
 const emission = ({ carType }: Load) => (Number(carType ?? 0) === 0 ? '国六' : '国五')
 const fromMe = ({ distanceMe }: Load) => Number(distanceMe) > 0 && `距您${distanceMe}km`
 
-async function here() {
-  const own = await position()
-  return { own, posiLongitude: own?.longitude ?? '', posiLatitude: own?.latitude ?? '' }
-}
+/** 0, "0" or "": he hasn't proved who he is. Where nothing is told, the server decides. */
+const isUnknown = () => Number(useSession().userInfo.isCertified ?? 1) === 0
 
 /** Whoever takes a load has proved who he is, and has a truck and a driver. */
 async function take({ id }: Load): Promise<void> {
-  const { isCertified } = useSession().userInfo
-  if (isCertified !== undefined && Number(isCertified) === 0) {
+  if (isUnknown()) {
     const roles = [
       { text: '司机认证', value: 2 as const },
       { text: '车主认证', value: 1 as const },
@@ -54,7 +58,7 @@ async function take({ id }: Load): Promise<void> {
     return role && openPapers(role)
   }
   try {
-    await get('trans/attestationInfo/checkVehicleDriver')
+    await withLoading('加载中...', get('trans/attestationInfo/checkVehicleDriver'))
   } catch (failure) {
     report(failure)
     const missing: Record<string, string> = { 501: '/pages/mine/cardetial', 502: '/pages/mine/driverDetail' }
@@ -68,26 +72,16 @@ async function take({ id }: Load): Promise<void> {
 export const loads: List<Load> = {
   title: '货源',
   empty: '暂无货源',
-  request: async query => {
-    const { posiLongitude, posiLatitude } = await here()
-    return getRows('trans/order/list', { ...query, posiLongitude, posiLatitude })
-  },
+  request: async query => getRows('trans/order/list', { ...query, ...inQuery(await locate()) }),
   heading: way,
-  tag: ({ freightPrice }) => ({ label: `${currency(freightPrice)}元`, tone: 'bad' }),
+  tag: price,
   rows: [
+    { value: cargo },
+    { value: load => line(load.loadTime, load.carModel, emission(load)) },
     {
-      value: ({ goodsName, buyCapacity, loadTime }) =>
-        [[goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' '), loadTime]
-          .filter(Boolean)
-          .join(' | '),
+      value: load => line(fromMe(load), load.distance && `全程${load.distance}km`),
+      tone: load => (fromMe(load) ? 'info' : 'plain'),
     },
-    {
-      value: load =>
-        [load.distance && `全程${load.distance}km`, load.carModel, emission(load)]
-          .filter(Boolean)
-          .join(' | '),
-    },
-    { value: load => fromMe(load) || undefined, tone: () => 'info' },
   ],
   actions: [{ label: '抢单', run: take }],
   open: take,
@@ -95,7 +89,28 @@ export const loads: List<Load> = {
 
 // --- One load
 
-type Detail = Load & { own?: Position }
+interface Detail extends Load {
+  place?: Place
+  /** The server has it no more. */
+  isGone?: boolean
+}
+const isThere = ({ isGone }: Detail) => !isGone
+
+async function load(id: string): Promise<Detail> {
+  const screen = front.value
+  const place = await located()
+  try {
+    const found = await getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
+    return { ...found, id, place }
+  } catch (failure) {
+    if (!isMissing(failure)) throw failure
+    // It may be his: then nobody tells him that somebody else was quicker.
+    showToast('该货源已不能抢')
+    // Nothing is left to be chosen for it.
+    if (front.value === screen) screen?.overlays.forEach(close => close())
+    return { id, isGone: true }
+  }
+}
 
 const route = (longitude?: Id, latitude?: Id) =>
   longitude && latitude
@@ -104,27 +119,40 @@ const route = (longitude?: Id, latitude?: Id) =>
 
 export const loadDetail: Page<Detail> = {
   title: '货源详情',
-  load: async id => {
-    const { own, ...posi } = await here()
-    return { ...(await get<Load>('trans/order/getOrderInfo', { id, ...posi })), own }
-  },
+  load,
   heading: way,
+  tag: found => (found.isGone ? undefined : price(found)),
   sections: [
     {
-      when: ({ own }) => !own,
+      title: '该货源已不能抢',
+      when: ({ isGone }) => isGone,
+      notes: ['它可能已被抢走或撤回。如果您刚抢过这单，请到订单列表查看。'],
+    },
+    {
+      when: ({ place }) => place === 'forbidden',
       rows: [
         { value: () => '位置权限未开启，请到设置中开启位置权限', tone: () => 'wait', open: openSettings },
       ],
     },
     {
       title: '详细地址',
+      when: isThere,
       rows: [
         {
           label: '装货地',
           value: 'fromAddress',
           open: ({ fromLongitude, fromLatitude }) => route(fromLongitude, fromLatitude),
         },
-        { label: '距您', value: ({ distanceMe }) => distanceMe || undefined, unit: 'km' },
+        { label: '距您', value: ({ distanceMe }) => (Number(distanceMe) > 0 ? distanceMe : ''), unit: 'km' },
+        {
+          label: '距您',
+          value: () => '暂时无法定位，点击重试',
+          when: ({ place }) => !place,
+          async open() {
+            await withLoading('定位中...', relocate())
+            refreshFront()
+          },
+        },
         {
           label: '卸货地',
           value: 'toAddress',
@@ -135,6 +163,7 @@ export const loadDetail: Page<Detail> = {
     },
     {
       title: '货物信息',
+      when: isThere,
       rows: [
         { label: '货物名称', value: 'goodsName' },
         { label: '吨数', value: 'buyCapacity', unit: '吨' },
@@ -144,8 +173,15 @@ export const loadDetail: Page<Detail> = {
     },
     {
       title: '结算信息',
+      when: isThere,
       rows: [
-        { label: '总价', value: 'freightPrice', kind: 'money', unit: '元', tone: () => 'bad' },
+        {
+          label: '总价',
+          value: ({ freightPrice }) => freightPrice ?? 0,
+          kind: 'money',
+          unit: '元',
+          tone: () => 'bad',
+        },
         { label: '结算条件', value: () => '客户签收并上传签收榜单即可' },
       ],
     },
@@ -153,10 +189,11 @@ export const loadDetail: Page<Detail> = {
   actions: [
     {
       label: '立即抢单',
-      async run(load) {
-        if (!load.own) return showToast('请先开启位置权限，再抢单')
-        if (!(await openSheet(taking(load)))) return
-        const { id, fromLongitude, fromLatitude } = load
+      when: isThere,
+      async run(found) {
+        if (found.place === 'forbidden') return showToast('请先开启位置权限，再抢单')
+        if (!(await openSheet(taking(found)))) return
+        const { id, fromLongitude, fromLatitude } = found
         await replace('/pages/order/success', {
           id,
           longitude: fromLongitude ?? '',
@@ -164,59 +201,7 @@ export const loadDetail: Page<Detail> = {
         })
       },
     },
+    { label: '订单列表', when: ({ isGone }) => isGone, run: () => toHome('waybills'), quiet: true },
+    { label: '看看其他货源', when: ({ isGone }) => isGone, run: () => toHome('loads') },
   ],
 }
-
-interface Taking {
-  driverUserId: Id
-  licensePlate: string
-  isAgree: boolean
-}
-
-/** Where there is only one to choose, it is chosen. */
-const onlyOne = <Option extends object>(options: Option[]) =>
-  options.map(option => ({ ...option, preset: options.length === 1 }))
-
-const taking = ({ id, goodsName, freightPrice }: Load): Page<Taking> => ({
-  title: '选择司机车辆',
-  sections: [
-    {
-      rows: [
-        { label: '货物名称', value: () => goodsName },
-        { label: '总价', value: () => freightPrice, kind: 'money', unit: '元' },
-        {
-          key: 'driverUserId',
-          label: '选择司机',
-          kind: 'choice',
-          required: '请选择司机',
-          none: '暂无空闲司机',
-          options: async () => {
-            const drivers = await getList<{ userId: number; name: string }>('trans/order/getIdleDriver')
-            return onlyOne(drivers.map(({ userId, name }) => ({ value: userId, label: name })))
-          },
-        },
-        {
-          key: 'licensePlate',
-          label: '选择车辆',
-          kind: 'choice',
-          required: '请选择车辆',
-          none: '暂无空闲车辆',
-          options: async () => {
-            const vehicles = await getList<{ licensePlateNum: string }>('trans/order/getIdleCar')
-            return onlyOne(vehicles.map(({ licensePlateNum: plate }) => ({ value: plate, label: plate })))
-          },
-        },
-        { component: TradeRules, checks: ({ isAgree }) => [[isAgree, '请阅读并同意协议']] },
-      ],
-    },
-  ],
-  actions: [
-    {
-      label: '确认抢单',
-      question: '确认抢单吗？',
-      run: ({ driverUserId, licensePlate }) =>
-        send('POST trans/order/grabOrders', { orderId: id, driverUserId, licensePlate }),
-      done: '抢单成功',
-    },
-  ],
-})

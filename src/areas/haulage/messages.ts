@@ -1,9 +1,9 @@
 import { getRows } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
 interface HaulageMessage {
-  id: Id
   messageTitle: string
   messageContent: string
   createTime: string
@@ -24,7 +24,7 @@ export const feeds = [
 ] as const
 
 function invitationIn({ messageType, jumpParams }: HaulageMessage): Id | undefined {
-  if (Number(messageType) !== 10) return
+  if (!isSame(messageType, 10)) return
   try {
     return (JSON.parse(jumpParams || '{}') as { id?: Id } | null)?.id
   } catch {
@@ -53,7 +53,6 @@ export function feed(type?: string): List<HaulageMessage> {
 }
 
 interface Reward {
-  id?: Id
   amount: number
   createTime: string
   description: string
@@ -62,7 +61,6 @@ interface Reward {
 export const rewards: List<Reward> = {
   title: '奖励列表',
   empty: '暂无奖励',
-  rowKey: ({ id, createTime, description }) => id ?? createTime + description,
   request: query => getRows('trans/reward/list', query),
   heading: 'description',
   rows: [

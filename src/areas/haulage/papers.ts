@@ -1,12 +1,12 @@
 import { get, send } from '@/api/requests'
 import { checkIdCard } from '@/common/checks'
-import { filesIn } from '@/common/files'
+import { isSame } from '@/common/options'
 import { report } from '@/common/request'
-import type { AnyField } from '@/components/fields/fields'
-import { asShown } from '@/documents/rows'
-import type { Field, Id, Page, Row, Section, Tag } from '@/documents/shapes'
-import { open, showToast } from '@/host'
+import { getStorage, setStorage } from '@/device/storage'
+import type { Id, Page, Section, Tag } from '@/documents/shapes'
+import { open, showToast, withLoading } from '@/host'
 import { useSession } from '@/store/session'
+import { photo, withKeys, withPhotos, type Photo } from './photos'
 
 /** 1 a vehicle's owner, 2 a driver. */
 export type Role = 1 | 2
@@ -16,11 +16,11 @@ interface Papers {
   driveType: Role
   idCardNum: string
   name: string
-  idCardFront: string
-  idCardBack: string
-  driversLicenseHomepage: string
-  driversLicenseDeputypage: string
-  qualification: string
+  idCardFront: Photo
+  idCardBack: Photo
+  driversLicenseHomepage: Photo
+  driversLicenseDeputypage: Photo
+  qualification: Photo
   quasiDrivingType: string
   driversLicenseStart: string
   driversLicenseEnd: string
@@ -30,8 +30,6 @@ interface Papers {
   certificationMark?: Id
   certificationFailReason?: string
 }
-/** What was read on an ID card before the form opened. */
-export type CardRead = Pick<Papers, 'idCardFront' | 'idCardNum' | 'name'>
 
 const forms: Record<Role, string> = { 1: '/pages/auth/verify', 2: '/pages/auth/driver' }
 export const titles: Record<Role, string> = { 1: '车主认证', 2: '司机认证' }
@@ -41,7 +39,7 @@ const onFile = async (driveType: Role) =>
 
 /** The form of a role; whoever has nothing on file yet photographs the ID card first. */
 export async function openPapers(role: Role): Promise<void> {
-  const found = await onFile(role).catch(report)
+  const found = await withLoading('加载中...', onFile(role)).catch(report)
   if (!found) return
   // The entry numbers the two the other way round.
   if (found.id) await open(forms[role])
@@ -49,11 +47,15 @@ export async function openPapers(role: Role): Promise<void> {
 }
 export const formOf = (role: Role) => forms[role]
 
-/** A stored file comes with its address; the form keeps its key. */
-export const withKeys = <Doc extends object>(record: Doc, keys: readonly (keyof Doc)[]): Doc => ({
-  ...record,
-  ...Object.fromEntries(keys.map(key => [key, filesIn(record[key])[0]?.fileKey ?? ''])),
-})
+// --- What was read on the ID card before the form opened; the phone keeps it until the papers are sent
+
+type CardRead = Pick<Papers, 'idCardFront' | 'idCardNum' | 'name'>
+const cardKey = (role: Role) => `idCard:${role}`
+const readCard = (role: Role) => getStorage<CardRead>(cardKey(role)) || {}
+export const keepCard = (role: Role, card?: CardRead) => setStorage(cardKey(role), card)
+
+// --- The form
+
 const files = [
   ...(['idCardFront', 'idCardBack', 'qualification'] as const),
   ...(['driversLicenseHomepage', 'driversLicenseDeputypage'] as const),
@@ -61,44 +63,13 @@ const files = [
 
 const endless = '2099-12-31'
 const withValidity = (end = '') =>
-  end === endless || end === '长期'
+  end.startsWith(endless) || end === '长期'
     ? { validity: '长期', driversLicenseEnd: '' }
     : { validity: end ? '有截止日期' : '', driversLicenseEnd: end }
 
-const photo = { kind: 'pictures', count: 1, holds: 'key' } as const
 const classes = [
   ...['A3', 'C1M', 'C1E', 'C1D', 'B2E', 'B2D', 'B1B2', 'B1', 'A1', 'A2E', 'A2D', 'A2A3E', 'A2A3', 'A1E'],
   ...['A1D', 'A1A2E', 'A1A2D', 'A1A2', 'A2', 'C1', 'B2'],
-]
-
-/** Photos whose text fills other fields come first: what was read can be corrected below. */
-const cardOf = (who: string): Section<Papers>[] => [
-  {
-    title: '身份证',
-    rows: [
-      {
-        ...photo,
-        key: 'idCardFront',
-        label: '身份证正面',
-        required: '请上传身份证正面照片',
-        path: 'trans/attestationInfo/identifyIdCard',
-        fills: ({ idNumber, name }: { idNumber?: string; name?: string }) => ({
-          ...(idNumber && { idCardNum: idNumber }),
-          ...(name && { name }),
-        }),
-      },
-      { ...photo, key: 'idCardBack', label: '身份证反面', required: '请上传身份证反面照片' },
-      {
-        key: 'idCardNum',
-        label: '身份证号',
-        kind: 'text',
-        max: 18,
-        required: '请输入身份证号',
-        checks: ({ idCardNum }) => [[checkIdCard(idCardNum), '请输入正确的身份证号']],
-      },
-      { key: 'name', label: `${who}姓名`, kind: 'text', max: 20, required: `请输入${who}姓名` },
-    ],
-  },
 ]
 
 interface LicenseRead {
@@ -122,18 +93,61 @@ function licenseFills(read: LicenseRead | string, { idCardNum }: Papers): Partia
   }
 }
 
-const license: Section<Papers> = {
-  title: '驾驶证',
+const isDriver = ({ driveType }: Papers) => driveType === 2
+
+/** Photos whose text fills other fields come first: what was read can be corrected below. */
+const photos: Section<Papers> = {
+  title: '资质上传',
   rows: [
+    {
+      ...photo,
+      key: 'idCardFront',
+      label: '身份证正面',
+      required: '请上传身份证正面照片',
+      path: 'trans/attestationInfo/identifyIdCard',
+      fills: ({ idNumber, name }: { idNumber?: string; name?: string }) => ({
+        ...(idNumber && { idCardNum: idNumber }),
+        ...(name && { name }),
+      }),
+    },
+    { ...photo, key: 'idCardBack', label: '身份证反面', required: '请上传身份证反面照片' },
     {
       ...photo,
       key: 'driversLicenseHomepage',
       label: '驾驶证主页',
       required: '请上传驾驶证主页照片',
+      when: isDriver,
       path: 'trans/attestationInfo/identifyDrivingLicense',
       fills: licenseFills,
     },
-    { ...photo, key: 'driversLicenseDeputypage', label: '驾驶证副页', required: '请上传驾驶证副页照片' },
+    {
+      ...photo,
+      key: 'driversLicenseDeputypage',
+      label: '驾驶证副页',
+      required: '请上传驾驶证副页照片',
+      when: isDriver,
+    },
+    { ...photo, key: 'qualification', label: '从业资格证', when: isDriver },
+  ],
+}
+const person = (who: string): Section<Papers> => ({
+  title: '身份信息',
+  rows: [
+    {
+      key: 'idCardNum',
+      label: '身份证号',
+      kind: 'text',
+      max: 18,
+      required: '请输入身份证号',
+      checks: ({ idCardNum }) => [[checkIdCard(idCardNum), '请输入正确的身份证号']],
+    },
+    { key: 'name', label: `${who}姓名`, kind: 'text', max: 20, required: `请输入${who}姓名` },
+  ],
+})
+const license: Section<Papers> = {
+  title: '驾驶证',
+  when: isDriver,
+  rows: [
     {
       key: 'driversLicenseStart',
       label: '驾驶证开始时间',
@@ -162,11 +176,10 @@ const license: Section<Papers> = {
       required: '请选择准驾车型',
       options: classes,
     },
-    { ...photo, key: 'qualification', label: '从业资格证' },
   ],
 }
 
-const isPassed = ({ certificationMark }: Papers) => Number(certificationMark) === 1
+const isPassed = ({ certificationMark }: Papers) => isSame(certificationMark, 1)
 const stateOf = ({ certificationMark }: Papers): Tag =>
   [
     { label: '未认证', tone: 'info' } as const,
@@ -174,25 +187,15 @@ const stateOf = ({ certificationMark }: Papers): Tag =>
     { label: '未通过', tone: 'bad' } as const,
   ][Number(certificationMark ?? 0)] ?? { label: '未认证' }
 
-/** What has passed is there to read. */
-const locked = (sections: Section<Papers>[]): Section<Papers>[] =>
-  sections.flatMap(section => [
-    { ...section, when: papers => !isPassed(papers) },
-    {
-      ...section,
-      when: isPassed,
-      rows: section.rows?.map(row => asShown(row as Field<Papers> as AnyField) as Row<Papers>),
-    },
-  ])
-
-export const papersOf = (role: Role, card?: CardRead): Page<Papers> => ({
+export const papersOf = (role: Role): Page<Papers> => ({
   title: titles[role],
   load: async () => {
     const found = await onFile(role)
-    const record = { ...card, ...found, driveType: role } as Papers
-    if (!found.id) return record
-    return { ...withKeys(record, files), ...withValidity(found.driversLicenseEnd) }
+    if (!found.id) return { ...readCard(role), driveType: role } as Papers
+    const record = { ...found, ...withValidity(found.driversLicenseEnd), driveType: role } as Papers
+    return withPhotos(record, files)
   },
+  closed: papers => isPassed(papers) && '已通过认证，资料不能再修改',
   sections: [
     {
       when: ({ id }) => id,
@@ -202,11 +205,13 @@ export const papersOf = (role: Role, card?: CardRead): Page<Papers> => ({
           label: '未通过原因',
           value: 'certificationFailReason',
           tone: () => 'bad',
-          when: ({ certificationMark }) => Number(certificationMark) === 2,
+          when: ({ certificationMark }) => isSame(certificationMark, 2),
         },
       ],
     },
-    ...locked([...cardOf(role === 1 ? '车主' : '司机'), ...(role === 2 ? [license] : [])]),
+    photos,
+    person(role === 1 ? '车主' : '司机'),
+    license,
     {
       when: papers => !isPassed(papers),
       notes: [
@@ -218,14 +223,14 @@ export const papersOf = (role: Role, card?: CardRead): Page<Papers> => ({
   actions: [
     {
       label: role === 1 ? '提交申请' : '提交审核',
-      when: papers => !isPassed(papers),
       question: '确定要提交审核吗？',
       async run({ validity, ...papers }) {
         const driversLicenseEnd = validity === '长期' ? endless : papers.driversLicenseEnd
         await send('POST trans/attestationInfo/doAuthentication', {
-          ...papers,
+          ...withKeys(papers, files),
           ...(role === 2 && { driversLicenseEnd }),
         })
+        keepCard(role)
         // Loads can be taken from now on.
         useSession().loadUserInfo().catch(report)
       },

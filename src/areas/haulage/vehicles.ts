@@ -1,8 +1,9 @@
-import { get, getRows, path, send } from '@/api/requests'
+import { getRows, path, send } from '@/api/requests'
 import { checkCardId } from '@/common/checks'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
-import { withKeys } from './papers'
+import { photo, withKeys, withPhotos, type Photo } from './photos'
+import { getRecord } from './record'
 
 interface Vehicle {
   id?: Id
@@ -12,12 +13,12 @@ interface Vehicle {
   transportCertificateNum: string
   vehicleOwner: string
   yearInspectEffective: string
-  drivingLicenseFront: string
-  drivingLicenseBack: string
-  drivingLicenseDeputypage: string
-  transportCertificate: string
-  peopleVehiclePhoto: string
-  proofOfAffiliation: string
+  drivingLicenseFront: Photo
+  drivingLicenseBack: Photo
+  drivingLicenseDeputypage: Photo
+  transportCertificate: Photo
+  peopleVehiclePhoto: Photo
+  proofOfAffiliation: Photo
 }
 
 const form = '/pages/mine/cardetial'
@@ -47,7 +48,6 @@ export const vehicles: List<Vehicle> = {
   ],
 }
 
-const photo = { kind: 'pictures', count: 1, holds: 'key' } as const
 const photos = [
   ...(['drivingLicenseFront', 'drivingLicenseBack', 'drivingLicenseDeputypage'] as const),
   ...(['transportCertificate', 'peopleVehiclePhoto', 'proofOfAffiliation'] as const),
@@ -55,7 +55,8 @@ const photos = [
 
 export const vehicle: Page<Vehicle> = {
   title: ({ id }) => (id ? '车辆详情' : '添加车辆'),
-  load: async id => withKeys(await get<Vehicle>(path`trans/vehicle/${id}`), photos),
+  load: async id => ({ id, ...withPhotos(await getRecord<Vehicle>(path`trans/vehicle/${id}`), photos) }),
+  stored: async () => (await vehicles.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
       title: '行驶证信息',
@@ -125,7 +126,8 @@ export const vehicle: Page<Vehicle> = {
     {
       label: ({ id }) => (id ? '修改车辆' : '保存车辆'),
       question: ({ id }) => `确定要${id ? '修改' : '保存'}吗？`,
-      run: async sent => void (await send(`${sent.id ? 'PUT' : 'POST'} trans/vehicle`, sent)),
+      run: async sent =>
+        void (await send(`${sent.id ? 'PUT' : 'POST'} trans/vehicle`, withKeys(sent, photos))),
       done: ({ id }) => (id ? '修改成功' : '保存成功'),
     },
   ],

@@ -1,63 +1,86 @@
-import { get, getRows, send } from '@/api/requests'
+import { getRows, send } from '@/api/requests'
 import { filesIn } from '@/common/files'
 import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
+import { isMissing } from '@/common/request'
 import { dial } from '@/device/call'
 import { textOf } from '@/documents/rows'
-import type { Id, List, Page, Tone } from '@/documents/shapes'
+import type { Id, List, Page, Shown, Tone } from '@/documents/shapes'
 import { open } from '@/host'
+import { getRecord } from './record'
 
 /** One truckload as its driver sees it. */
-interface Waybill {
+export interface Waybill {
   invoiceId: Id
   sendNo: string
   orderStatusDesc: string
-  factoryUserName: string
-  factoryUserMobile: string
-  goodsName: string
-  buyCapacity: number
-  fromAddress: string
-  consignee: string
-  mobile: string
-  toAddress: string
+  factoryUserName?: string
+  factoryUserMobile?: string
+  goodsName?: string
+  buyCapacity?: Id
+  fromAddress?: string
+  consignee?: string
+  mobile?: string
+  toAddress?: string
   shipTime?: string
-  deliveryTonsNumber?: number
+  deliveryTonsNumber?: Id
   confirmTime?: string
-  confirmQuantity?: number
-  freightPrice?: number
-  freightDiscountPrice?: number
+  confirmQuantity?: Id
+  freightPrice?: Id
+  freightDiscountPrice?: Id
   /** The JSON text of a list of addresses. */
   deliveryUrl?: string
   driverChargeUrl?: string
 }
 
 const tones: Record<string, Tone> = { 待运输: 'wait', 运输中: 'info', 待结算: 'bad', 已完成: 'good' }
-const tag = ({ orderStatusDesc }: Waybill) => ({ label: orderStatusDesc, tone: tones[orderStatusDesc] })
+const tag = ({ orderStatusDesc }: Waybill) => ({
+  label: orderStatusDesc ?? '',
+  tone: tones[orderStatusDesc] ?? 'plain',
+})
 const isAt =
   (...states: string[]) =>
-  ({ orderStatusDesc }: Waybill) =>
+  ({ orderStatusDesc }: Pick<Waybill, 'orderStatusDesc'>) =>
     states.includes(orderStatusDesc)
+const canCancel = isAt('待运输', '运输中')
+
 const toTrack = ({ sendNo }: Waybill) => open('/pages/order/location', { sendNo })
 const toCancel = ({ invoiceId }: Waybill) => open('/pages/order/cancel-order', { id: invoiceId })
 const toDetail = ({ invoiceId }: Waybill) => open('/pages/order/detail', { id: invoiceId })
-const tons = (amount?: number) => `${currency(amount)}吨`
+const toSlips = ({ invoiceId }: Waybill) => open('/pages/order/upload-pound', { id: invoiceId })
+const tons = (amount?: Id) => `${currency(amount)}吨`
+
+type TextKey = 'factoryUserName' | 'factoryUserMobile' | 'consignee' | 'mobile'
+/** Who is to be asked at one end of the way. */
+const contact = (name: TextKey, phone: TextKey): Shown<Waybill>[] => [
+  {
+    label: '联系人',
+    value: waybill => waybill[name] || waybill[phone],
+    kind: 'phone',
+    when: waybill => waybill[phone],
+    open: waybill => dial(waybill[phone]!),
+  },
+  { label: '联系人', value: name, when: waybill => !waybill[phone] },
+]
+const atFactory = contact('factoryUserName', 'factoryUserMobile')
+const atCustomer = contact('consignee', 'mobile')
+
+const tabs = [
+  { value: '', label: '全部订单' },
+  { value: '201', label: '待运输' },
+  { value: '301', label: '运输中' },
+  { value: '401', label: '待结算' },
+]
 
 export const waybills: List<Waybill> = {
   title: '订单列表',
   rowKey: ({ invoiceId }) => invoiceId,
-  empty: '暂无订单',
-  tabs: {
-    key: 'orderStatus',
-    kind: 'radio',
-    options: [
-      { value: '', label: '全部订单' },
-      { value: '201', label: '待运输' },
-      { value: '301', label: '运输中' },
-      { value: '401', label: '待结算' },
-    ],
-  },
-  request: query => getRows('trans/order/deliveryList', query),
-  heading: ({ sendNo = '' }) => `运单号：${sendNo}`,
+  empty: ({ orderStatus }) =>
+    `暂无${tabs.find(({ value }) => value && value === orderStatus)?.label ?? ''}订单`,
+  tabs: { key: 'orderStatus', kind: 'radio', options: tabs },
+  // All of them are asked for by an empty status.
+  request: query => getRows('trans/order/deliveryList', { orderStatus: '', ...query }),
+  heading: ({ sendNo }) => `运单号：${sendNo ?? ''}`,
   tag,
   rows: [
     {
@@ -66,9 +89,9 @@ export const waybills: List<Waybill> = {
         [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' '),
     },
     { label: '装货', value: 'fromAddress' },
-    { label: '联系人', value: 'factoryUserName', open: ({ factoryUserMobile }) => dial(factoryUserMobile) },
+    ...atFactory,
     { label: '卸货', value: 'toAddress' },
-    { label: '联系人', value: 'consignee', open: ({ mobile }) => dial(mobile) },
+    ...atCustomer,
     {
       label: '发货',
       value: ({ shipTime, deliveryTonsNumber }) => `${shipTime} | ${tons(deliveryTonsNumber)}`,
@@ -84,28 +107,29 @@ export const waybills: List<Waybill> = {
       value: 'freightPrice',
       kind: 'money',
       unit: '元',
-      when: ({ freightPrice }) => freightPrice,
+      when: ({ freightPrice }) => Number(freightPrice),
     },
   ],
   actions: [
-    { label: '复制单号', run: ({ sendNo }) => copy(sendNo), quiet: true },
-    { label: '取消运单', when: isAt('待运输', '运输中'), run: toCancel, quiet: true },
+    { label: '取消运单', when: canCancel, run: toCancel, quiet: true },
     { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack, quiet: true },
     { label: '运单详情', run: toDetail, quiet: true },
+    { label: '上传磅单', when: isAt('运输中'), run: toSlips },
   ],
+  swiped: [{ label: '复制单号', run: ({ sendNo }) => copy(sendNo) }],
   open: toDetail,
 }
 
 async function load(id: string): Promise<Waybill> {
-  const waybill = await get<Waybill>('trans/order/deliveryInfo', { invoiceId: id })
+  const waybill = await getRecord<Waybill>('trans/order/deliveryInfo', { invoiceId: id })
   const slips = filesIn(waybill.deliveryUrl).map(({ fileKey, url }) => url || fileKey)
-  return { ...waybill, deliveryUrl: slips.join(',') }
+  return { ...waybill, invoiceId: id, deliveryUrl: slips.join(',') }
 }
 
 export const waybillDetail: Page<Waybill> = {
   title: '订单详情',
   load,
-  heading: ({ sendNo }) => sendNo,
+  heading: 'sendNo',
   tag,
   sections: [
     {
@@ -119,11 +143,7 @@ export const waybillDetail: Page<Waybill> = {
       title: '发货信息',
       rows: [
         { label: '发货地', value: 'fromAddress' },
-        {
-          label: '联系人',
-          value: 'factoryUserName',
-          open: ({ factoryUserMobile }) => dial(factoryUserMobile),
-        },
+        ...atFactory,
         {
           label: '发货吨数',
           value: ({ deliveryTonsNumber }) => tons(deliveryTonsNumber),
@@ -131,14 +151,20 @@ export const waybillDetail: Page<Waybill> = {
           when: ({ shipTime }) => shipTime,
         },
         { label: '发货时间', value: 'shipTime' },
-        { label: '发货磅单', value: 'deliveryUrl', kind: 'pictures', when: ({ shipTime }) => shipTime },
+        {
+          label: '发货磅单',
+          value: 'deliveryUrl',
+          kind: 'pictures',
+          size: 'large',
+          when: ({ shipTime }) => shipTime,
+        },
       ],
     },
     {
       title: '签收信息',
       rows: [
         { label: '签收地', value: 'toAddress' },
-        { label: '联系人', value: 'consignee', open: ({ mobile }) => dial(mobile) },
+        ...atCustomer,
         {
           label: '签收吨数',
           value: ({ confirmQuantity }) => tons(confirmQuantity),
@@ -150,6 +176,7 @@ export const waybillDetail: Page<Waybill> = {
           label: '签收磅单',
           value: 'driverChargeUrl',
           kind: 'pictures',
+          size: 'large',
           when: ({ confirmTime }) => confirmTime,
         },
       ],
@@ -159,7 +186,8 @@ export const waybillDetail: Page<Waybill> = {
       rows: [
         {
           label: '其他费用',
-          value: ({ freightDiscountPrice }) => (freightDiscountPrice ? currency(freightDiscountPrice) : '无'),
+          value: ({ freightDiscountPrice }) =>
+            Number(freightDiscountPrice) ? currency(freightDiscountPrice) : '无',
         },
         {
           label: '运费合计',
@@ -172,24 +200,52 @@ export const waybillDetail: Page<Waybill> = {
     },
   ],
   actions: [
-    { label: '取消运单', when: isAt('待运输'), quiet: true, run: toCancel },
+    { label: '取消运单', when: canCancel, quiet: true, run: toCancel },
     { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), quiet: true, run: toTrack },
-    {
-      label: '上传磅单',
-      when: isAt('运输中'),
-      run: ({ invoiceId }) => open('/pages/order/upload-pound', { id: invoiceId }),
-    },
+    { label: '上传磅单', when: isAt('运输中'), run: toSlips },
   ],
 }
 
-export const cancelling: Page<{ id: Id; cancelRemark: string }> = {
+// --- What a driver does with one
+
+interface Cancelling {
+  id: Id
+  cancelRemark: string
+  orderStatusDesc: string
+}
+
+/** Whoever has cancelled a waybill may not find it any more. */
+async function stateOf(id: string): Promise<string> {
+  try {
+    return (await load(id)).orderStatusDesc
+  } catch (failure) {
+    if (!isMissing(failure)) throw failure
+    const all = { orderStatus: '', pageNum: 1, pageSize: 100 }
+    const { rows } = await getRows<Waybill>('trans/order/deliveryList', all)
+    if (rows.some(({ invoiceId }) => String(invoiceId) === id)) throw failure
+    return '已取消'
+  }
+}
+const isCancelled = ({ orderStatusDesc }: Cancelling) => /取消/.test(orderStatusDesc)
+
+/** Why nothing is left to be cancelled. */
+const closing = (doc: Cancelling) =>
+  isCancelled(doc) ? '该运单已取消' : isAt('待结算', '已完成')(doc) && `运单${doc.orderStatusDesc}，不能取消`
+
+export const cancelling: Page<Cancelling> = {
   title: '取消运单',
-  load: async id => ({ id, cancelRemark: '' }),
+  load: async id => ({ id, cancelRemark: '', orderStatusDesc: await stateOf(id) }),
+  closed: closing,
+  isSent: isCancelled,
   sections: [
     {
       rows: [
         { key: 'cancelRemark', label: '取消原因', kind: 'area', max: 200, required: '请输入取消原因' },
-        { value: () => '若系统判定异常取消,会影响您后续接单', tone: () => 'bad' },
+        {
+          value: () => '若系统判定异常取消,会影响您后续接单',
+          tone: () => 'bad',
+          when: doc => !closing(doc),
+        },
       ],
     },
   ],
@@ -204,21 +260,40 @@ export const cancelling: Page<{ id: Id; cancelRemark: string }> = {
   leave: '/pages/driver/index',
 }
 
-export const slips: Page<{ id: Id; deliveryUrl: string }> = {
+interface Slips {
+  id: Id
+  /** The addresses of new ones. */
+  deliveryUrl: string
+  /** Those that the waybill has already. */
+  known: string[]
+}
+const addresses = (text = '') => text.split(',').filter(Boolean)
+
+export const slips: Page<Slips> = {
   title: '上传磅单',
-  load: async id => ({ id, deliveryUrl: '' }),
+  load: async id => ({ id, deliveryUrl: '', known: addresses((await load(id)).deliveryUrl) }),
+  isSent: ({ known }, { deliveryUrl }) => addresses(deliveryUrl).every(address => known.includes(address)),
   sections: [
     {
       title: '发货磅单',
       notes: ['请上传发货磅单'],
-      rows: [{ key: 'deliveryUrl', kind: 'pictures', count: 5, required: '请上传磅单' }],
+      rows: [
+        {
+          key: 'deliveryUrl',
+          kind: 'pictures',
+          path: 'common/upload',
+          size: 'large',
+          count: 5,
+          required: '请上传磅单',
+        },
+      ],
     },
   ],
   actions: [
     {
       label: '立即上传',
       run: ({ id, deliveryUrl }) =>
-        send('PUT trans/order/uploadPound', { id, deliveryUrl: JSON.stringify(deliveryUrl.split(',')) }),
+        send('PUT trans/order/uploadPound', { id, deliveryUrl: JSON.stringify(addresses(deliveryUrl)) }),
       done: '上传成功',
     },
   ],

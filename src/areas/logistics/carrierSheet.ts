@@ -1,3 +1,4 @@
+import { isSame } from '@/common/options'
 import { optionsFrom } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
@@ -34,7 +35,6 @@ interface TransportNode {
   phone?: string
   idCard?: string
 }
-const isSame = (one: Id, other: Id) => String(one) === String(other)
 /** Companies (1), vehicles (2) or drivers (3); without the list each can still be typed. */
 async function carriers(level: number, above?: Option): Promise<Option[]> {
   const all = await optionsFrom('datamanager/app/order/getTransportList', 'id', 'name').catch(() => [])

@@ -3,11 +3,12 @@ import { send } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import { creditShortage } from '@/business/credit/creditRequest'
+import { isSame } from '@/common/options'
 import { openSheet } from '@/documents/sheet'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { confirmOn, front } from '@/host'
 import { orderTypes } from './orderDetail'
-import { tonsField } from './orders'
+import { foundAmongOrders, tonsField } from './orders'
 import {
   hasTwoStops,
   isAt,
@@ -155,7 +156,7 @@ function write(order: NewOrder) {
   })
   return {
     ...{ carNumber, carType, carStandard, orderType, productId, sendCategory, freightType, sourceCode: 1 },
-    programId: Number(orderType) === 2 ? programId : '',
+    programId: isSame(orderType, 2) ? programId : '',
     ...at('one'),
     remark: order.oneRemark,
     ...(hasTwoStops(order) && { ...at('two'), twoRemark: order.twoRemark }),
@@ -165,6 +166,11 @@ function write(order: NewOrder) {
 export const newOrder: Page<NewOrder> = {
   title: '我要发货',
   initial: () => ({ sendCategory: 0, carNumber: 1, carType: 1, freightType: 0 }),
+  ...foundAmongOrders<NewOrder>(order => ({
+    productName: order.productName,
+    tons: orderedTons(order),
+    receiver: order.oneUserName,
+  })),
   sections: [
     {
       rows: [
@@ -202,7 +208,7 @@ export const newOrder: Page<NewOrder> = {
           kind: 'choice',
           required: '请选择项目',
           placeholder: '研发订单必须选择所属项目',
-          when: ({ orderType }) => String(orderType) === '2',
+          when: ({ orderType }) => isSame(orderType, 2),
           options: () =>
             optionsFrom('datamanager/program/orderProgramList', 'id', 'name', { pageNum: 1, pageSize: 1000 }),
         },

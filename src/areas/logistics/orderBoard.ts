@@ -1,6 +1,7 @@
 import { coded } from '@/api/lookups'
 import { getList, getRows, send } from '@/api/requests'
 import { copy } from '@/common/copy'
+import { isSame } from '@/common/options'
 import { report } from '@/common/request'
 import { openSheet } from '@/documents/sheet'
 import type { Id, List, Option } from '@/documents/shapes'
@@ -26,7 +27,7 @@ interface MainOrder extends BoardOrder {
   orderRemark?: string
 }
 
-const isShared = ({ orderStatus }: SalesOrder) => orderStatus !== 105
+const isShared = ({ orderStatus }: SalesOrder) => !isSame(orderStatus, 105)
 const showDetail = ({ id }: SalesOrder) => open('/pages/logistics/detail', { id })
 
 /** The tabs with their counts. The board is there without these too. */
@@ -50,7 +51,7 @@ async function tabs(): Promise<Option[]> {
 
 /** Those that wait for a factory come as whole orders, all others truck by truck. */
 async function request({ oStatus, ...query }: Record<string, unknown>) {
-  if (oStatus !== 105) {
+  if (!isSame(oStatus, 105)) {
     const asked = { ...query, ...(oStatus ? { oStatus } : {}) }
     const { rows, total } = await getRows<BoardOrder>('datamanager/app/order/getOrderList', asked)
     return { rows: rows.map(row => ({ ...row, isDone: !oStatus })), total }

@@ -230,7 +230,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
       {
         title: '基本信息',
         rows: [
-          { label: '下单时间', value: 'addTime' },
+          { label: '下单时间', value: 'addTime', kind: 'time' },
           { label: '合同编号', value: 'contractNo' },
           {
             label: '订单类型',
@@ -249,7 +249,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
           { label: '收货地址', value: 'address' },
           { label: '客户备注', value: 'message', none: '无', when: order => acts && waits(order) },
           { label: '客户备注', value: 'message', when: order => !(acts && waits(order)) },
-          { label: '取消时间', value: 'updateTime', when: isCancelled },
+          { label: '取消时间', value: 'updateTime', kind: 'time', when: isCancelled },
           { label: '取消原因', value: 'cancelRemark', when: isCancelled },
         ],
       },
@@ -291,7 +291,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
         title: '发货信息',
         when: since(301),
         rows: [
-          { label: '发货时间', value: 'shipTime' },
+          { label: '发货时间', value: 'shipTime', kind: 'time' },
           {
             label: '发货吨数',
             value: ({ deliveryTonsNumber }) => tons(deliveryTonsNumber),
@@ -304,7 +304,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
         title: '签收信息',
         when: since(401),
         rows: [
-          { label: '签收时间', value: 'confirmTime' },
+          { label: '签收时间', value: 'confirmTime', kind: 'time' },
           {
             label: '签收吨数',
             value: ({ confirmInvoiceQuantity }) => tons(confirmInvoiceQuantity),

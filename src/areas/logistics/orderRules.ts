@@ -1,4 +1,5 @@
 import { multiply, round, sum } from '@/common/money'
+import { isSame } from '@/common/options'
 import type { Check, Id } from '@/documents/shapes'
 
 // What may be ordered: how trucks, their number and tons follow from each other, and what is wrong with an order.
@@ -55,12 +56,12 @@ const [tanker, smallTruck, largeTruck] = [2, 0, 1]
 /** With less than this left, more credit is offered whatever is ordered. */
 const littleCredit = 30
 
-export const hasTwoStops = ({ sendCategory }: Pick<NewOrder, 'sendCategory'>) => Number(sendCategory) === 1
+export const hasTwoStops = ({ sendCategory }: Pick<NewOrder, 'sendCategory'>) => isSame(sendCategory, 1)
 export const isAt = (stop: Stop) => (order: NewOrder) => stop === 'one' || hasTwoStops(order)
 
-const isGranules = ({ categoryId }: Pick<NewOrder, 'categoryId'>) => Number(categoryId) === 1
+const isGranules = ({ categoryId }: Pick<NewOrder, 'categoryId'>) => isSame(categoryId, 1)
 const truckOf = ({ carStandard }: Pick<NewOrder, 'carStandard'>) =>
-  truckKinds.find(({ value }) => String(value) === String(carStandard))
+  truckKinds.find(({ value }) => isSame(value, carStandard))
 
 /** What the trucks carry; nothing is known without a kind of truck. */
 export const capacity = (order: NewOrder) =>
@@ -70,9 +71,8 @@ export const orderedTons = (order: NewOrder) =>
 
 /** The credit that was asked for another receiver or product doesn't count. */
 export function usableTons(order: NewOrder, stop: Stop): number | undefined {
-  const credit = order[`${stop}Credit`]
-  const isMeant = credit?.userId === order[`${stop}UserId`] && credit.productId === order.productId
-  return isMeant ? credit.tons : undefined
+  const { userId, productId, tons } = order[`${stop}Credit`] ?? {}
+  return userId === order[`${stop}UserId`] && productId === order.productId ? tons : undefined
 }
 export function isShort(order: NewOrder, stop: Stop): boolean {
   const usable = usableTons(order, stop)

@@ -1,7 +1,9 @@
+import { getRows } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
+import { round } from '@/common/money'
 import { webTo } from '@/common/navigate'
 import { settings } from '@/common/settings'
-import type { Action, Id, Shown, Tag, Tone } from '@/documents/shapes'
+import type { Action, Id, Page, Shown, Tag, Tone } from '@/documents/shapes'
 import { showToast } from '@/host'
 
 /** An order with its trucks, or one truck by itself. */
@@ -78,6 +80,30 @@ export const goodsRow: Shown<SalesOrder> = {
   value: ({ goodsName, carModel }) => [goodsName, truckOf(carModel)].filter(Boolean).join('/'),
 }
 export const orderedRow: Shown<SalesOrder> = { label: '下单时间', value: 'addTime', kind: 'time' }
+
+interface Placed {
+  productName: string
+  tons?: number
+  receiver?: string
+  remark?: string
+}
+/** A new order whose reply was lost is known by who gets how much of what. */
+export const foundAmongOrders = <Doc>(said: (doc: Doc) => Placed): Pick<Page<Doc>, 'stored' | 'isSent'> => ({
+  async stored() {
+    const newest = { pageNum: 1, pageSize: 5 }
+    return (await getRows<Partial<Doc>>('datamanager/salesorder/appOrderList', newest)).rows
+  },
+  isSent(found, sent) {
+    const { goodsName, buyCapacity, companyName, contractCompanyName, message } = found as Partial<SalesOrder>
+    const { productName, tons, receiver, remark } = said(sent)
+    return (
+      goodsName === productName &&
+      (tons === undefined || round(buyCapacity) === round(tons)) &&
+      (remark === undefined || message === remark) &&
+      (receiver === undefined || [companyName, contractCompanyName].includes(receiver))
+    )
+  },
+})
 
 /** The truck's way, on a site of its own. */
 export const showOnMap = (page: string): Action<SalesOrder> => ({

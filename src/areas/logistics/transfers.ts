@@ -4,7 +4,7 @@ import { creditShortage } from '@/business/credit/creditRequest'
 import { openSheet } from '@/documents/sheet'
 import type { Field, Id, Page } from '@/documents/shapes'
 import type { Credit } from './orderRules'
-import { tonsField } from './orders'
+import { foundAmongOrders, tonsField } from './orders'
 import { addressChoice, creditOf, products } from './receivers'
 
 // Goods that move between the company's own stores, or out of them to a customer.
@@ -18,6 +18,9 @@ interface Transfer {
 const notes = ['提交后在订单模块中查看发货数据']
 const home = '/pages/index/index'
 
+/** A bag holds 0.8 t. */
+const tonsIn = (packages: Id) => Number(packages) * 0.8
+
 const packages: Field<Transfer> = {
   key: 'packageNum',
   label: '包数',
@@ -29,6 +32,7 @@ const packages: Field<Transfer> = {
 
 export const transferIn: Page<Transfer> = {
   title: '中转',
+  ...foundAmongOrders<Transfer>(({ productName, remark }) => ({ productName, remark })),
   sections: [
     {
       rows: [
@@ -89,6 +93,11 @@ function isShort({ userId, productId, credit, tons }: TransferOut): boolean {
 
 export const transferOut: Page<TransferOut> = {
   title: '调拨出库',
+  ...foundAmongOrders<TransferOut>(({ productName, userName, packageNum }) => ({
+    productName,
+    tons: tonsIn(packageNum),
+    receiver: userName,
+  })),
   sections: [
     {
       rows: [
@@ -138,8 +147,7 @@ export const transferOut: Page<TransferOut> = {
           productId,
           oneUserId: userId,
           oneAddressId: addressId,
-          // A bag holds 0.8 t.
-          oneUserCapacity: Number(packageNum) * 0.8,
+          oneUserCapacity: tonsIn(packageNum),
           remark,
           lineCreditCapacitySurplus: tons,
         }),

@@ -1,4 +1,4 @@
-import { companies, knownOption, nameFrom, programs } from '@/api/lookups'
+import { companies, nameFrom, programs } from '@/api/lookups'
 import { formatDate } from '@/common/format'
 import { multiply, numberToChinese, round, sum } from '@/common/money'
 import { isSame, optionOf } from '@/common/options'
@@ -133,7 +133,7 @@ export const assets: DocumentKind<AssetsApplication> = {
     } as AssetsApplication
   },
   // The company goes along as its whole part of the organisation.
-  write: ({ id, userName, items, ...doc }) => ({
+  write: async ({ id, userName, items, ...doc }) => ({
     application: {
       ...(id && { id }),
       applicationDate: formatDate(new Date()),
@@ -148,7 +148,7 @@ export const assets: DocumentKind<AssetsApplication> = {
       relationIds: doc.relationIds,
     },
     userName,
-    contractCompany: doc.company ?? knownOption(companies, doc.companyId)?.record,
+    contractCompany: doc.company ?? optionOf(await companies(), doc.companyId)?.record,
     items,
   }),
 

@@ -23,6 +23,15 @@ test('a scene that was only opened is saved as it was, its receivers included', 
 })
 
 test.each([
+  { receiverTypelist: ['1'], msgType: '4', receivers: '1,4', messageTypes: '4' },
+  { receiverTypelist: ['4'], msgType: '2', receivers: '4', messageTypes: '2,4' },
+])('a stored scene reaches the group chat by both or by neither (%#)', given => {
+  const { receivers, messageTypes } = given
+  const scene = { ...stored, ...given, templateList: [{ msgType: given.msgType }] }
+  expect(readScene(scene)).toMatchObject({ receivers, messageTypes })
+})
+
+test.each([
   ['1,4', '2', '2,4'],
   ['1', '2,4', '2'],
   ['4', '4,2', '4,2'],

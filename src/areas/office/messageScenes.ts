@@ -43,10 +43,12 @@ const joined = (keys: string[] | string | undefined) => [keys ?? []].flat().join
 
 /** Messages to the staff's group chat need both its receivers and its message type. */
 const groupChat = '4'
+const hasChat = (keys: string) => keysIn(keys).includes(groupChat)
 export function alike(keys: string, other: string): string {
-  const rest = keysIn(other).filter(key => key !== groupChat)
-  if (!keysIn(keys).includes(groupChat)) return joined(rest)
-  return keysIn(other).includes(groupChat) ? other : joined([...rest, groupChat])
+  if (hasChat(keys) === hasChat(other)) return other
+  return joined(
+    hasChat(keys) ? [...keysIn(other), groupChat] : keysIn(other).filter(key => key !== groupChat),
+  )
 }
 
 type Word = Exclude<keyof Template, 'msgType'>
@@ -63,6 +65,8 @@ export function readScene(stored: StoredScene): Scene {
   const written = templateList.flatMap(({ msgType, ...given }) =>
     Object.entries(given).map(([word, text]) => [`${msgType}.${word}`, text] as const),
   )
+  const receivers = joined(stored.receiverTypelist)
+  const messageTypes = joined(templateList.map(({ msgType }) => msgType))
   return {
     ...Object.fromEntries(written),
     id,
@@ -70,8 +74,8 @@ export function readScene(stored: StoredScene): Scene {
     sceneCode,
     description,
     triggerType: String(stored.triggerType) in triggers ? String(stored.triggerType) : '1',
-    receivers: joined(stored.receiverTypelist),
-    messageTypes: joined(templateList.map(({ msgType }) => msgType)),
+    receivers: hasChat(messageTypes) ? alike(messageTypes, receivers) : receivers,
+    messageTypes: hasChat(receivers) ? alike(receivers, messageTypes) : messageTypes,
     users: joined(stored.specialReceiverUserIds),
   }
 }
@@ -142,6 +146,7 @@ export const sceneForm: Page<Scene> = {
     if (!found) throw new Error(`No scene ${id}`)
     return readScene(found)
   },
+  stored: async () => (await request({ pageNum: 1, pageSize: 10 })).rows.map(readScene),
   sections: [
     {
       title: '基本信息',
@@ -165,6 +170,7 @@ export const sceneForm: Page<Scene> = {
         {
           key: 'users',
           label: '选择人员',
+          placeholder: '请选择人员',
           kind: 'choices',
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {

@@ -66,10 +66,25 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
       details: detailVOs.map(line => ({ ...line, programId: line.programId || undefined })),
     }
   },
-  write: ({ companyName, ...doc }) => ({
-    ...doc,
+  write: doc => ({
+    ...(doc.id && { id: doc.id }),
     company: doc.companyId,
-    details: doc.details.map(line => ({ ...line, programId: line.programId || 0 })),
+    companyId: doc.companyId,
+    reason: doc.reason,
+    employeeName: doc.employeeName,
+    accompanyingPersonnelName: doc.accompanyingPersonnelName ?? '',
+    calculatedDays: doc.calculatedDays,
+    expenses: Number(doc.expenses),
+    details: doc.details.map(line => ({
+      programId: line.programId || 0,
+      programName: line.programName ?? '',
+      destination: line.destination,
+      transport: line.transport,
+      startDate: line.startDate,
+      endDate: line.endDate,
+      route: line.route,
+      details: line.details,
+    })),
   }),
 
   list: {

@@ -1,4 +1,5 @@
 import { companies, departments } from '@/api/lookups'
+import { isSame } from '@/common/options'
 import { period } from './period'
 import type { DocumentKind } from '@/documents/shapes'
 
@@ -27,7 +28,7 @@ const types = [
   { value: 3, label: '出差外地休息日' },
   { value: 2, label: '其他' },
 ]
-const isOther = ({ type }: OvertimeApplication) => Number(type) === 2
+const isOther = ({ type }: OvertimeApplication) => isSame(type, 2)
 
 export const overtime: DocumentKind<OvertimeApplication> = {
   name: '加班申请',

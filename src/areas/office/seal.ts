@@ -32,7 +32,7 @@ export interface SealApplication {
 }
 
 const sealTypes = ['公司印章', '合同章', '人名章', '财务章']
-const needsName = ({ sealType }: SealApplication) => sealType?.split(',').includes('人名章')
+const isNamed = (sealType = '') => sealType.split(',').includes('人名章')
 
 async function stampingCompanies() {
   const all = await optionsFrom('datamanager/seal/company', 'id', 'name')
@@ -102,7 +102,7 @@ export const seal: DocumentKind<SealApplication> = {
     reason: sealUsageContext,
     sealType,
     sealUsageContext,
-    nameSeal: sealType.split(',').includes('人名章') ? nameSeal : '',
+    nameSeal,
     programId,
     salesArea,
     annex,
@@ -138,6 +138,7 @@ export const seal: DocumentKind<SealApplication> = {
             kind: 'tags',
             options: sealTypes,
             required: '请选择印章类型',
+            fills: (sealType: string) => (isNamed(sealType) ? {} : { nameSeal: '' }),
           },
           {
             key: 'salesArea',
@@ -168,7 +169,7 @@ export const seal: DocumentKind<SealApplication> = {
             label: '人名章',
             kind: 'choice',
             required: true,
-            when: needsName,
+            when: ({ sealType }) => isNamed(sealType),
             options: sealHolders,
           },
         ],

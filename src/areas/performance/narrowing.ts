@@ -20,23 +20,6 @@ interface Found {
 }
 const find = (list: string, query: PbcFilters) => getList<Found>(`datamanager/pbcTarget/${list}`, query)
 
-const teams = async ({ pbcYear, deptNames = '' }: PbcFilters): Promise<Option[]> =>
-  (await find('getPbcQueryTeamList', { pbcYear, deptNames })).map(team => ({
-    value: team.teamLeaderId,
-    label: team.teamName || team.postName || '',
-  }))
-const people = async ({ pbcYear, deptNames = '', teamLeaders = '' }: PbcFilters): Promise<Option[]> =>
-  (await find('getPbcQueryPersonList', { pbcYear, deptNames, teamLeaders })).map(person => ({
-    value: person.userId,
-    label: person.nickName,
-  }))
-
-/** What was chosen, by the name under which it was offered. */
-export async function nameOf(key: 'teamLeaders' | 'userIds', filters: PbcFilters) {
-  const offered = await (key === 'userIds' ? people : teams)(filters)
-  return offered.find(({ value }) => String(value) === String(filters[key]))?.label
-}
-
 /** From the department over the team to one person. */
 export const narrowing: ChoiceField<PbcFilters>[] = [
   {
@@ -53,7 +36,11 @@ export const narrowing: ChoiceField<PbcFilters>[] = [
     label: '选择团队',
     placeholder: '全部团队',
     after: 'deptNames',
-    options: teams,
+    options: async ({ pbcYear, deptNames = '' }) =>
+      (await find('getPbcQueryTeamList', { pbcYear, deptNames })).map(team => ({
+        value: team.teamLeaderId,
+        label: team.teamName || team.postName || '',
+      })),
   },
   {
     kind: 'choice',
@@ -62,6 +49,10 @@ export const narrowing: ChoiceField<PbcFilters>[] = [
     label: '选择员工',
     placeholder: '全部员工',
     after: 'teamLeaders',
-    options: people,
+    options: async ({ pbcYear, deptNames = '', teamLeaders = '' }) =>
+      (await find('getPbcQueryPersonList', { pbcYear, deptNames, teamLeaders })).map(person => ({
+        value: person.userId,
+        label: person.nickName,
+      })),
   },
 ]

@@ -1,5 +1,6 @@
 import { groupBy } from '@/common/groups'
 import { label, type Codes } from '@/common/codes'
+import { isSame } from '@/common/options'
 import type { DeptPbcTarget, PersonPbcTarget, QueriedPbc, SignImage } from './api'
 import { getPersonPbcChangeLog, type ChangedRow, type PbcTargetRow } from './changeLog'
 
@@ -150,7 +151,7 @@ function signaturesOf(sheet: PersonPbcTarget, of: 'target' | 'change'): TargetSh
 
 // --- The sheets
 
-const hasTeam = ({ identity }: PersonPbcTarget) => Number(identity) === 1
+const hasTeam = ({ identity }: PersonPbcTarget) => isSame(identity, 1)
 export const wordOf = (sheet: PersonPbcTarget) => (hasTeam(sheet) ? '团队' : '个人')
 const filled = (parts: TargetSheet['parts']) => parts.filter(({ title, units }) => title || units.length)
 
@@ -176,7 +177,7 @@ export function queriedSheet(record: QueriedPbc, of: 'team' | 'person'): TargetS
   const { targetList = [], capacityList = [] } = record
   const plans = isTeam ? [] : capacityList
   const signed = signaturesOf(sheet, 'target')
-  if (Number(record.isPass) === 1) {
+  if (isSame(record.isPass, 1)) {
     const rows = { personTargetPbcAll: targetList, personCapacityPbcAll: plans }
     const marked = markedSheet({ identity: isTeam ? 1 : 2, ...rows }, name)
     return { ...marked, signed }

@@ -1,4 +1,5 @@
 import type { FlowRecord } from '@/api/workflow'
+import { isSame } from '@/common/options'
 import type { ApprovalView } from '@/documents/shapes'
 import { getDeptPbcTarget, getPerSonPbcTarget } from './api'
 import TargetSheetView from './TargetSheet.vue'
@@ -16,9 +17,9 @@ export const targetReview: ApprovalView<Targets> = {
   title: ({ name }) => name,
   async load(task) {
     const { pbcType, pbcYear, employeeId } = task.variables as Record<string, string>
-    if (String(pbcType) !== '3') {
+    if (!isSame(pbcType, 3)) {
       const sheet = await getDeptPbcTarget({ pbcYear: pbcYear!, userId: employeeId })
-      return { name: '部门经营管理目标', ...(String(pbcType) === '2' && departmentSheet(sheet)) }
+      return { name: '部门经营管理目标', ...(isSame(pbcType, 2) && departmentSheet(sheet)) }
     }
     const sheet = await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: employeeId })
     return { name: `${wordOf(sheet)}PBC绩效目标`, ...markedSheet(sheet, applicant(task)) }

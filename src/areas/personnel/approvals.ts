@@ -20,7 +20,10 @@ export const approvals: Approvals<'personnel'> = {
       nickName: name ?? doc.nickName,
       deptName: department ?? doc.deptName,
     })),
-  handoverApplication: async () => approvalView((await import('./departure')).departure),
+  handoverApplication: async () =>
+    approvalView((await import('./departure')).departure, 'business', ({ department }) => ({
+      deptName: department,
+    })),
   onboardingApplication: async () => asView((await import('./onboarding')).onboarding),
   employeeConfirmation: async () => asView((await import('./confirmation')).confirmation),
   contractRenewal: async () => asView((await import('./laborContract')).laborContract),

@@ -15,6 +15,7 @@ export interface DepartureHandover {
   status: string
   applicationNumber?: string
   employeeName?: string
+  deptName?: string
   createTime?: string
   // What the departments take back
   assetCoa?: string
@@ -195,6 +196,7 @@ export const departure: DocumentKind<DepartureHandover> = {
         none: '-',
         rows: [
           { label: '离职员工', value: 'employeeName' },
+          { label: '所在部门', value: 'deptName' },
           { label: '申请编号', value: 'applicationNumber' },
           { label: '申请时间', value: 'createTime', kind: 'time' },
           { label: '最后工作日', value: 'lastWorkDate' },

@@ -1,6 +1,7 @@
 import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
 import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
 import { eitherOf, inSentence } from './remarks'
@@ -68,7 +69,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         { label: '姓名', value: 'employeeName' },
         { label: '性别', value: ({ gender }) => genders[gender] },
         { label: '年龄', value: ({ age }) => (entered(age) ? `${age}岁` : undefined) },
-        { label: '有无试用期', value: ({ hasProbation }) => (String(hasProbation) === '1' ? '有' : '无') },
+        { label: '有无试用期', value: ({ hasProbation }) => (isSame(hasProbation, 1) ? '有' : '无') },
         {
           label: '工作经历',
           value: ({ totalWorkYears, relatedWorkYears }) =>

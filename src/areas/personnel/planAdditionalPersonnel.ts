@@ -33,7 +33,7 @@ const named = (code: Id, names: string[]) => (code === '' ? undefined : names[Nu
 
 export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
   load: task => get(path`datamanager/extraHeadcountApplication/${businessIdOf(task, 'application')}`),
-  heading: 'postName',
+  heading: 'recruitReason',
   sections: [
     {
       none: '-',

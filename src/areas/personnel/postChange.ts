@@ -1,5 +1,6 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
+import { isSame } from '@/common/options'
 import { isNone } from '@/components/fields/fields'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Id, Section } from '@/documents/shapes'
@@ -19,7 +20,7 @@ export type PostChange = Partial<
 }
 
 const types = ['', '升职', '降职', '调职', '调薪', '免职', '外派', '其他']
-const isOther = ({ postType }: PostChange) => Number(postType) === 7
+const isOther = ({ postType }: PostChange) => isSame(postType, 7)
 
 /** Grouped by thousands; what is no number says nothing. */
 const pay = (salary: unknown) =>

@@ -8,6 +8,7 @@ import { businessIdOf } from '@/documents/approvalView'
 import RequisitionLinks from './RequisitionLinks.vue'
 import { loadRequested } from './requisitionView'
 import SignedFiles from '@/business/SignedFiles.vue'
+import { isSame } from '@/common/options'
 
 // What follows from a requisition, as tasks carry it: plan, award, contracts and their changes.
 
@@ -98,7 +99,7 @@ interface Sealed {
   signatures?: Id
   signPerson?: string
 }
-const isSealed = ({ signatures }: Sealed) => Number(signatures) === 1
+const isSealed = ({ signatures }: Sealed) => isSame(signatures, 1)
 const seals = <Doc extends Sealed>(): Row<Doc>[] => [
   { label: '电子签章', value: () => '支持', when: isSealed },
   { label: '个人签章', value: ({ signPerson }) => signPerson, when: isSealed, none: '' },
@@ -135,6 +136,7 @@ const fileRows: Row<Contract>[] = [
 ]
 
 export const purchaseContractView: ApprovalView<Contract> = {
+  heading: 'programName',
   load: async task => {
     const contract = task.variables as unknown as Contract
     return { ...contract, id: businessIdOf(task), applyIds: valuesIn(contract.applyIds) }
@@ -160,6 +162,7 @@ interface IndirectContract {
   otherFileList?: unknown
 }
 export const indirectContractView: ApprovalView<Contract> = {
+  heading: 'contractName',
   async load({ variables, submitAuditUser, createTime }) {
     const { contract, fileList, otherFileList } = variables as IndirectContract
     if (!contract) throw noDocument()

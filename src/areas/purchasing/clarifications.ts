@@ -70,6 +70,7 @@ export const replyPage = (
   { supplierId, supplierName, openId }: Partial<Exchange> = {},
 ): Page<Reply> => ({
   title: '澄清回复',
+  about: supplierName,
   initial: () => ({ supplierIds: String(supplierId ?? ''), supplierName: supplierName ?? '' }),
   sections: [
     {

@@ -1,4 +1,5 @@
 import { get, getRows, path } from '@/api/requests'
+import { isSame } from '@/common/options'
 import type { Id, List, Page, Tone } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'
@@ -40,7 +41,7 @@ export const contractList: List<PurchaseContract> = {
     { label: '采购内容', value: ({ contractName }) => contentOf(contractName), none: '' },
     {
       label: '合同类型',
-      value: ({ salesType }) => (Number(salesType) === 1 ? '框架合同' : '总价合同'),
+      value: ({ salesType }) => (isSame(salesType, 1) ? '框架合同' : '总价合同'),
     },
     { label: '签约主体', value: 'signName', none: '' },
     { label: '供应商名称', value: 'supplierName', none: '' },

@@ -1,3 +1,4 @@
+import { isSame } from '@/common/options'
 import { shallowRef } from 'vue'
 import { optionsFrom, rememberedFrom } from '@/api/lookups'
 import { get, getList, getRows, path, send } from '@/api/requests'
@@ -21,14 +22,14 @@ export interface Goods {
 export const descriptionOf = ({ spec, material, description }: Partial<Goods>) =>
   [spec, material, description].filter(Boolean).join('、')
 
-const isSame = (one: Goods, other: Goods) => String(one.productCode) === String(other.productCode)
-const without = (chosen: Goods[], goods: Goods) => chosen.filter(each => !isSame(each, goods))
+const isAlike = (one: Goods, other: Goods) => isSame(one.productCode, other.productCode)
+const without = (chosen: Goods[], goods: Goods) => chosen.filter(each => !isAlike(each, goods))
 /** A tap adds or takes away this one alone, whatever else is chosen. */
 export const toggled = (chosen: Goods[], goods: Goods): Goods[] =>
-  chosen.some(each => isSame(each, goods)) ? without(chosen, goods) : [...chosen, { ...goods, amount: '' }]
+  chosen.some(each => isAlike(each, goods)) ? without(chosen, goods) : [...chosen, { ...goods, amount: '' }]
 /** A chosen line follows its record, and keeps its amount. */
 export const renewed = (chosen: Goods[], goods: Goods): Goods[] =>
-  chosen.map(each => (isSame(each, goods) ? { ...each, ...goods, amount: each.amount } : each))
+  chosen.map(each => (isAlike(each, goods) ? { ...each, ...goods, amount: each.amount } : each))
 
 // --- Categories
 
@@ -106,7 +107,7 @@ export const catalogue = (
     search: { key: 'productName', placeholder: '请输入货品名称' },
     heading: 'productName',
     tag: goods =>
-      selection?.lines.some(each => isSame(each, goods))
+      selection?.lines.some(each => isAlike(each, goods))
         ? { label: '✓ 已选', tone: 'good' }
         : { label: goods.unit },
     rows: [{ value: descriptionOf }],
@@ -140,7 +141,7 @@ interface Column {
 }
 /** Codes and prices come from elsewhere. */
 const isEntered = ({ itemKey, showAdd }: Column) =>
-  Number(showAdd) === 1 && !/productCode|rate|[Pp]rice|[Mm]oney/.test(itemKey)
+  isSame(showAdd, 1) && !/productCode|rate|[Pp]rice|[Mm]oney/.test(itemKey)
 
 export const fieldOf = ({ itemKey, itemName }: Column): Field<Product> => {
   const isRequired = itemKey === 'productName' || itemKey === 'unit'
@@ -165,6 +166,10 @@ export async function productPage(
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}
     },
     load: id => get(path`datamanager/product/${id}`),
+    async stored({ categoryId = '', productName = '' }) {
+      const query = { pageNum: 1, pageSize: 10, productName, categoryId }
+      return (await getRows<Product>('datamanager/apply/chooseProductList', query)).rows
+    },
     sections: [
       {
         rows: [

@@ -77,12 +77,17 @@ test('a requisition is sent with its lines or its files, never both', () => {
   const files = {
     ...doc,
     productCategoryId: '431,417',
-    applyCategoryId: 15,
-    applyProductType: 1,
+    applyCategoryId: 15, // never listed one by one
     detailFileKey: 'a,b',
   }
   expect(write(files, false)).toMatchObject({
-    apply: { distributeStatus: 1, detailFileKey: 'a,b', detailFile: ['a', 'b'], details: [] },
+    apply: {
+      distributeStatus: 1,
+      applyProductType: 1,
+      detailFileKey: 'a,b',
+      detailFile: ['a', 'b'],
+      details: [],
+    },
     details: [],
     processType: 'apply',
   })

@@ -1,6 +1,7 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
 import { entered } from '@/common/json'
+import { isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -84,7 +85,7 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
 })
 
 const page = (
-  load: (id: string) => Promise<Partial<Receipt>>,
+  load: ((id: string) => Promise<Partial<Receipt>>) | undefined,
   sections: Page<Receipt>['sections'],
   run: (receipt: Receipt) => Promise<unknown>,
 ) => ({
@@ -94,7 +95,7 @@ const page = (
   actions: [
     {
       label: '确认收货',
-      when: ({ receiveFlag }: Receipt) => receiveFlag !== '1',
+      when: ({ receiveFlag }: Receipt) => !isSame(receiveFlag, 1),
       question: '是否确认签收?',
       run,
       done: '收货成功',
@@ -146,17 +147,17 @@ interface Purchase {
   purchase?: { signPackageNum?: Id }
   signFile?: unknown
 }
-export const countedReceipt = (known: Known): Page<Receipt> =>
-  page(
-    async id => {
-      if (known.receiveFlag !== '1') return { ...known, signPackageNum: '', receiveFileKey: '' }
-      const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
-      return {
-        ...known,
-        signPackageNum: String(purchase?.signPackageNum ?? ''),
-        receiveFileKey: keysText(signFile),
-      }
-    },
+export function countedReceipt(known: Known): Page<Receipt> {
+  async function load(id: string) {
+    const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
+    return {
+      ...known,
+      signPackageNum: String(purchase?.signPackageNum ?? ''),
+      receiveFileKey: keysText(signFile),
+    }
+  }
+  return page(
+    isSame(known.receiveFlag, 1) ? load : undefined, // until then the server has nothing to tell
     [
       {
         rows: [
@@ -166,6 +167,7 @@ export const countedReceipt = (known: Known): Page<Receipt> =>
         ],
       },
     ],
-    ({ id, signPackageNum, receiveFileKey: signFileKey }) =>
-      send('PUT datamanager/purchase', { id, signPackageNum, signFileKey }),
+    ({ signPackageNum, receiveFileKey: signFileKey }) =>
+      send('PUT datamanager/purchase', { id: known.id, signPackageNum, signFileKey }),
   )
+}

@@ -3,9 +3,10 @@ import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
 import { entered } from '@/common/json'
 import { sum } from '@/common/money'
+import { isSame } from '@/common/options'
 import { settings } from '@/common/settings'
 import { getStorage, setStorage } from '@/device/storage'
-import { isNone } from '@/components/fields/fields'
+import { valuesIn, isNone } from '@/components/fields/fields'
 import { asAny, canEdit, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Option, Row, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
@@ -75,7 +76,7 @@ const openedKey = 'applyDetailNow'
 /** The row as it was when tapped, also after a reload. Opened from elsewhere a requisition has none. */
 export function rowOf(id: Id): ListRow | undefined {
   const row = listed.get(String(id)) ?? getStorage<ListRow>(openedKey)
-  return row && String(row.applyId) === String(id) ? row : undefined
+  return row && isSame(row.applyId, id) ? row : undefined
 }
 /** And as it is by now, unless the list is too long to tell. */
 async function rowNow({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
@@ -83,7 +84,7 @@ async function rowNow({ id, programId, applyContent }: Requisition): Promise<Par
   if (!tapped) return {}
   const query = { pageNum: 1, pageSize: 100, handle: 0, programId, applyName: applyContent }
   const newest = await getList<ListRow>(listPath, query).catch(() => [])
-  const row = newest.find(({ applyId }) => String(applyId) === String(id)) ?? tapped
+  const row = newest.find(({ applyId }) => isSame(applyId, id)) ?? tapped
   listed.set(String(id), row)
   setStorage(openedKey, row)
   return row
@@ -109,11 +110,13 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
 
 const isFilePurchase = ({ applyCategoryId }: Pick<Requisition, 'applyCategoryId'>) =>
   String(applyCategoryId) === settings.filePurchase
+const isInFiles = (doc: Requisition) => isFilePurchase(doc) || isSame(doc.applyProductType, 1)
+const isListed = (doc: Requisition) => !isFilePurchase(doc) && isSame(doc.applyProductType, 0)
 
 /** Either lines or files count, as was chosen last. */
 export function write(doc: Requisition, draft: boolean) {
   const { id, programId, programName, deptId, productCategoryId, applyContent, applyCategoryId } = doc
-  const isFile = Number(doc.applyProductType) === 1
+  const isFile = isInFiles(doc)
   const details = isFile ? [] : doc.details.map(line => ({ ...line, amount: line.amount || 0 }))
   const detailFileKey = isFile ? doc.detailFileKey : ''
   return {
@@ -123,7 +126,7 @@ export function write(doc: Requisition, draft: boolean) {
       ...{ productCategoryId, applyContent, applyName: applyContent, applyCategoryId },
       applyContentStr: applyContent.replaceAll(',', '、'),
       ...{ planMoney: doc.planMoney, arriveDate: doc.arriveDate, applyRemark: doc.applyRemark },
-      applyProductType: Number(doc.applyProductType),
+      applyProductType: isFile ? 1 : 0,
       details,
       detailFileKey,
       detailFile: isFilePurchase(doc) ? fileKeys(detailFileKey) : [],
@@ -158,7 +161,7 @@ async function importFields(doc: Requisition) {
     showToast('请选择项目')
     throw new Error('An import belongs to a project')
   }
-  const project = (await projects()).find(({ value }) => String(value) === String(programId))
+  const project = (await projects()).find(({ value }) => isSame(value, programId))
   const parentId = (project?.record as Project | undefined)?.programCategoryId
   const query = { parentId, pageNum: 1, pageSize: 1000 }
   const kinds = isFilePurchase(doc)
@@ -167,10 +170,10 @@ async function importFields(doc: Requisition) {
   return {
     programCategoryId: applyCategoryId,
     programId,
-    categoryId: productCategoryId.split(',')[0],
+    categoryId: valuesIn(productCategoryId)[0],
     classType: isFilePurchase(doc)
       ? 'Project'
-      : (kinds.find(({ id }) => String(id) === String(applyCategoryId))?.importType ?? ''),
+      : (kinds.find(({ id }) => isSame(id, applyCategoryId))?.importType ?? ''),
   }
 }
 
@@ -188,15 +191,14 @@ function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) =>
   return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName, kept }, selection)
 }
 
-const inFiles = { value: 1, label: '上传附件' }
+const files = { value: 1, label: '上传附件' }
 /** How goods may be listed; nothing can be chosen until the kind of purchase is known. */
 function waysFor(applyCategoryId: Id | ''): Option[] {
   if (!applyCategoryId) return []
-  const ways = isFilePurchase({ applyCategoryId }) ? [inFiles] : [{ value: 0, label: '手工录入' }, inFiles]
+  const ways = isFilePurchase({ applyCategoryId }) ? [files] : [{ value: 0, label: '手工录入' }, files]
   return ways.map(way => ({ ...way, record: { applyCategoryId } }))
 }
 
-const isListed = ({ applyProductType }: Requisition) => String(applyProductType) === '0'
 const lines: Lines<Requisition> = {
   key: 'details',
   kind: 'lines',
@@ -248,10 +250,7 @@ export const sections: Section<Requisition>[] = [
         required: '请选择采购内容',
         options: goodsCategories,
         nameKey: 'applyContent',
-        async fills(ids: string) {
-          const applyCategoryId = await purchaseKindOf(ids)
-          return { applyCategoryId, ...(isFilePurchase({ applyCategoryId }) && { applyProductType: 1 }) }
-        },
+        fills: async (ids: string) => ({ applyCategoryId: await purchaseKindOf(ids) }),
       },
       // Nobody enters it, but it goes with the former category.
       { key: 'applyCategoryId', kind: 'number', after: 'productCategoryId', when: () => false },
@@ -281,7 +280,7 @@ export const sections: Section<Requisition>[] = [
         label: '明细文件',
         kind: 'files',
         required: '请导入明细',
-        when: doc => String(doc.applyProductType) === '1',
+        when: isInFiles,
         after: 'productCategoryId',
         accept: ['xlsx'],
         path: 'datamanager/apply/uploadFile',
@@ -310,10 +309,8 @@ const states: Record<number, State> = Object.fromEntries(
   steps.flatMap(([tone, codes]) => codes.map(code => [code, { is: 'approved', tone }])),
 )
 
-const warning = ({ details, applyProductType }: Requisition) =>
-  String(applyProductType) === '0' && details.some(({ amount }) => !Number(amount))
-    ? '存在采购数量为0的货品,'
-    : ''
+const warning = (doc: Requisition) =>
+  isListed(doc) && doc.details.some(({ amount }) => !Number(amount)) ? '存在采购数量为0的货品,' : ''
 
 const detailScreen = '/pages/apply/detail?type=2'
 
@@ -352,11 +349,12 @@ export const requisition: DocumentKind<Requisition> = {
       { label: '项目名称', value: 'programName' },
       { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
       { label: '请购人', value: 'applyBy' },
-      { label: '提交时间', value: 'applyTime' },
+      { label: '提交时间', value: 'applyTime', kind: 'time' },
     ],
     actions: [
       {
         label: '修改',
+        quiet: true,
         when: doc => isOwn(doc) && isOpen(doc),
         question: ({ status }) =>
           `修改后需要重新审批${Number(status) > 1 ? '，已经开始的招标可能会终止' : ''}。确定要修改吗？`,

@@ -1,6 +1,8 @@
 import { h } from 'vue'
 import { sendForm } from '@/api/requests'
+import { isSame } from '@/common/options'
 import { report } from '@/common/request'
+import { valuesIn } from '@/components/fields/fields'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { late } from '@/host'
 import { useSession } from '@/store/session'
@@ -17,7 +19,7 @@ const tender = (tab: Tab): Row<Requisition> => ({
 
 /** Bidders are answered by whoever leads the project or works on it. */
 export const answersBidders = ({ managerName, staffNames }: Requisition, userId: Id | undefined) =>
-  [managerName, ...(staffNames ?? '').split(',')].some(id => !!id && String(id) === String(userId))
+  [managerName, ...valuesIn(staffNames)].some(id => isSame(id, userId))
 
 const clarifications: Section<Requisition> = {
   tab: '澄清回复',
@@ -50,7 +52,7 @@ export const requisitionDetail: DocumentKind<Requisition> = {
     { tab: '技术澄清', when: doc => isInTender(doc) && doc.technology, rows: [tender('technology')] },
     { tab: '技术评价表', when: doc => isInTender(doc) && doc.technologyResult, rows: [tender('evaluation')] },
     { ...clarifications, when: doc => isInTender(doc) && clarifications.when!(doc) },
-    { tab: '中标结果', when: ({ status }) => Number(status) === 16, rows: [tender('award')] },
+    { tab: '中标结果', when: ({ status }) => isSame(status, 16), rows: [tender('award')] },
   ],
   progressTab: '审核进度',
 }

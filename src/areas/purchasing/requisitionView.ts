@@ -56,6 +56,7 @@ const save = (doc: Requested) => {
 }
 
 export const requisitionView: ApprovalView<Requested> = {
+  heading: 'applyContent',
   async load(task: FlowRecord) {
     const { money, signName = '', deptName = '', submitAuditUser = '' } = task.variables
     const requested = await loadRequested(businessIdOf(task))

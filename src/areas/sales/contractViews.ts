@@ -4,6 +4,7 @@ import { formatDate } from '@/common/format'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
 import SignedFiles from '@/business/SignedFiles.vue'
+import { isSame } from '@/common/options'
 import ContractCredit from './ContractCredit.vue'
 
 /** A contract with a customer: what its task carries, and its own record. */
@@ -51,7 +52,7 @@ interface Reply {
 /** 补充协议 and 其他协议 change a contract that has its own terms. */
 const isAgreement = ({ salesType }: SalesContract) => [3, 4].includes(Number(salesType))
 const isContract = (doc: SalesContract) => !isAgreement(doc)
-const isSealed = ({ signatures }: { signatures: Id }) => Number(signatures) === 1
+const isSealed = ({ signatures }: { signatures: Id }) => isSame(signatures, 1)
 const day = (text: string) => formatDate(text, 'YYYY-MM-DD')
 const isOf = (type: number) => (doc: SalesContract) => Number(doc.contractTypeId) === type
 
@@ -76,6 +77,7 @@ const files: Row<SalesContract>[] = [
 const hasFiles = (given: unknown) => Array.isArray(given) && given.length > 0
 
 export const salesContractView: ApprovalView<SalesContract> = {
+  heading: 'supplierName',
   async load(task) {
     const { vroContract, vroStorages, otherVroStorages, signName } = await get<Reply>(
       path`datamanager/salescontract/${businessIdOf(task)}`,

@@ -1,6 +1,7 @@
 import { get, getList, getRows, send } from '@/api/requests'
 import { contractTypes, label } from '@/common/codes'
 import type { FileReference } from '@/common/files'
+import { isSame } from '@/common/options'
 import type { Card, Field, Filters, Id, List, Tag, Tone } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'
@@ -51,7 +52,7 @@ const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait'
 /** Approved contracts wait to be archived; a draft or one in review can't be. */
 export function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
   const code = Number(status)
-  const isArchived = Number(archiveStatus) === 1
+  const isArchived = isSame(archiveStatus, 1)
   return {
     label: code === 3 ? (isArchived ? '已归档' : '未归档') : statusDesc,
     tone: isArchived && code > 1 ? 'good' : (tones[code] ?? 'good'),

@@ -18,9 +18,14 @@ const tons = (
   value: row => thousand(row[key] ?? 0),
 })
 export const salesColumns: Shown<CustomerSales>[] = [
-  { label: '客户名称', value: 'contractCompanyName', none: '-' },
+  {
+    label: '客户名称 收货单位',
+    // Most customers receive what they order themselves.
+    value: ({ contractCompanyName, companyName }) =>
+      [...new Set([contractCompanyName, companyName])].filter(Boolean).join(' · '),
+    none: '-',
+  },
   tons('下单(吨)', 'buyQuantity'),
   tons('发货(吨)', 'sendQuantity'),
   tons('签收(吨)', 'confirmQuantity'),
-  { label: '收货单位', value: 'companyName', none: '-' },
 ]

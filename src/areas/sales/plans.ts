@@ -186,8 +186,8 @@ export const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
     { label: '生产中心', value: 'factoryName' },
     { label: '月份', value: monthOf },
     { label: '剂种', value: 'productCodeUpcase' },
-    { label: '罐车(吨)', value: ({ tankerNum }) => tankerNum || '-' },
-    { label: '吨包(吨)', value: ({ tonpackageNum }) => tonpackageNum || '-' },
+    { label: '罐车(吨)', value: ({ tankerNum }) => entered(tankerNum) || '-' },
+    { label: '吨包(吨)', value: ({ tonpackageNum }) => entered(tonpackageNum) || '-' },
   ],
   request: ({ planMonth, factoryId }) => getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),
 }

@@ -2,6 +2,7 @@ import { get, send } from '@/api/requests'
 import { contractTypes, label, settlementTypes } from '@/common/codes'
 import { filesIn, type FileReference } from '@/common/files'
 import { currency } from '@/common/money'
+import { isSame } from '@/common/options'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
@@ -46,7 +47,7 @@ export const creditRows: Row<Credit>[] = [
   {
     label: '月使用量',
     value: ({ monthUsage }) => tons(monthUsage),
-    when: ({ basicType }) => Number(basicType) === 1,
+    when: ({ basicType }) => isSame(basicType, 1),
   },
   {
     label: '截止目前未回款吨数',
@@ -126,9 +127,10 @@ const requests = [
 
 function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1): Page<Request> {
   const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
+  const { userName, subUserName } = credit
   return {
     title,
-    about: `${credit.subUserName || credit.userName} ${productName}`,
+    about: `${subUserName || userName} ${productName}`,
     initial: () => credit,
     sections: [
       {

@@ -100,7 +100,10 @@ export interface DateField<Doc> extends Input<Doc, string> {
 }
 
 export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
-  /** Files are held by their keys, pictures by their addresses, joined by ",". */
+  /**
+   * Files are held by their keys, pictures by their addresses, joined by ",". Pictures are photos, which are sent no
+   * larger than they have to be; what has to stay as it is, such as an invoice, is a file.
+   */
   kind: 'files' | 'pictures'
   accept?: string[]
   /** The most there can be. */
@@ -114,7 +117,10 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   extra?: (doc: Doc) => object | Promise<object>
   /** Pictures whose record keeps their keys. */
   holds?: 'key'
+  size?: PictureSize
 }
+/** Papers stand two side by side, in the shape of cards; what has to be read without a tap is large. */
+export type PictureSize = 'paper' | 'large'
 
 /** Documents as the engine reads them: whatever their definitions say they hold. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- definitions are typed where they are written

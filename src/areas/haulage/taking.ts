@@ -1,0 +1,92 @@
+import { getList, getRows, send } from '@/api/requests'
+import { isLost, isRefusal } from '@/common/request'
+import type { Id, Page } from '@/documents/shapes'
+import { showToast } from '@/host'
+import TradeRules from './TradeRules.vue'
+import type { Waybill } from './waybills'
+
+/** What a load and its waybill have in common: neither names the other. */
+type Cargo = Partial<Pick<Waybill, 'fromAddress' | 'toAddress' | 'goodsName' | 'buyCapacity'>>
+interface Load extends Cargo {
+  id: Id
+  freightPrice?: Id
+}
+/** Once the load is taken, its waybill. */
+interface Taking extends Cargo {
+  driverUserId: Id
+  licensePlate: string
+  isAgree: boolean
+}
+
+const isSame = (load: Cargo, waybill: Cargo) =>
+  (['fromAddress', 'toAddress', 'goodsName'] as const).every(key => waybill[key] === load[key]) &&
+  Number(waybill.buyCapacity) === Number(load.buyCapacity)
+
+/** Where there is only one to choose, it is chosen. */
+const onlyOne = <Option extends object>(options: Option[]) =>
+  options.map(option => ({ ...option, preset: options.length === 1 }))
+
+/** Who is to carry the load, and in which truck. */
+export function taking(load: Load): Page<Taking> {
+  /** Whoever is refused after a try without a reply may have the load himself. */
+  let hadNoReply = false
+  return {
+    title: '选择司机车辆',
+    sections: [
+      {
+        rows: [
+          { label: '货物名称', value: () => load.goodsName },
+          { label: '总价', value: () => load.freightPrice, kind: 'money', unit: '元' },
+          {
+            key: 'driverUserId',
+            label: '选择司机',
+            kind: 'choice',
+            required: '请选择司机',
+            none: '暂无空闲司机',
+            options: async () => {
+              const drivers = await getList<{ userId: Id; name: string }>('trans/order/getIdleDriver')
+              return onlyOne(drivers.map(({ userId, name }) => ({ value: userId, label: name })))
+            },
+          },
+          {
+            key: 'licensePlate',
+            label: '选择车辆',
+            kind: 'choice',
+            required: '请选择车辆',
+            none: '暂无空闲车辆',
+            options: async () => {
+              const vehicles = await getList<{ licensePlateNum: string }>('trans/order/getIdleCar')
+              return onlyOne(vehicles.map(({ licensePlateNum: plate }) => ({ value: plate, label: plate })))
+            },
+          },
+          { component: TradeRules, checks: ({ isAgree }) => [[isAgree, '请阅读并同意协议']] },
+        ],
+      },
+    ],
+    actions: [
+      {
+        label: '确认抢单',
+        question: '确认抢单吗？',
+        async run({ driverUserId, licensePlate }) {
+          try {
+            await send('POST trans/order/grabOrders', { orderId: load.id, driverUserId, licensePlate })
+          } catch (failure) {
+            if (hadNoReply && isRefusal(failure))
+              showToast('抢单失败，请到订单列表查看是否已抢到', undefined, 2500)
+            hadNoReply ||= isLost(failure)
+            throw failure
+          }
+        },
+        done: '抢单成功',
+      },
+    ],
+    // A load that was taken stands among the driver's own waybills.
+    stored: async () => {
+      const waiting = { orderStatus: '201', pageNum: 1, pageSize: 100 }
+      const { rows } = await getRows<Waybill>('trans/order/deliveryList', waiting)
+      return rows.map(({ invoiceId, ...cargo }) => ({ ...cargo, id: invoiceId }))
+    },
+    isSent: found => isSame(load, found),
+    closed: () => '该货源已抢到',
+  }
+}
