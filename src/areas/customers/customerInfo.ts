@@ -2,6 +2,7 @@ import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import { levelTag } from '@/business/credit/levels'
+import { dial } from '@/device/call'
 import type { Id, Page } from '@/documents/shapes'
 import { genres, owners, products, sizes } from './customerCodes'
 
@@ -130,7 +131,8 @@ export const customerInfo: Page<CustomerInfo> = {
             {
               label: '联系电话',
               value: 'mobile',
-              open: ({ mobile }) => void (location.href = `tel:${mobile}`),
+              kind: 'phone',
+              open: ({ mobile }) => dial(mobile),
             },
           ],
         },
