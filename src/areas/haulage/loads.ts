@@ -101,7 +101,7 @@ async function load(id: string): Promise<Detail> {
   const place = await located()
   try {
     const found = await getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
-    return { ...found, id, place }
+    return { ...found, place }
   } catch (failure) {
     if (!isMissing(failure)) throw failure
     // It may be his: then nobody tells him that somebody else was quicker.
