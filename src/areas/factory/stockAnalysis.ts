@@ -111,7 +111,11 @@ export const stackedOptions = ({ categories, series }: Bars): EChartsOption => (
   tooltip: { ...tooltip, axisPointer },
   legend: { type: 'scroll' },
   grid: { top: 36 },
-  xAxis: { type: 'category', data: categories, axisLabel: { interval: 0, formatter: inLines } },
+  xAxis: {
+    type: 'category',
+    data: categories,
+    axisLabel: { interval: 0, lineHeight: 14, formatter: inLines },
+  },
   yAxis: { type: 'value', min: 0 },
   // Few columns fill the width, more are dragged into view.
   dataZoom: categories.length > 6 ? [{ ...drag, startValue: 0, endValue: 5 }] : [],
