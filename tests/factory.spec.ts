@@ -12,6 +12,10 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   await expect(page.getByText('请输入签收量').first()).toBeVisible()
   await page.getByRole('textbox', { name: '签收量' }).fill('31.07')
   await page.getByRole('textbox', { name: '实际入库数量' }).fill('31.07')
+  // Its goods arrive, the delivery itself doesn't.
+  await page.route('**/stockIn', route => route.abort(), { times: 1 })
+  await tap(page, '保 存')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
   await tap(page, '保 存')
   await expect(page.getByText('入库成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '入库管理' })).toBeVisible()
@@ -28,8 +32,35 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   await tap(page, /^供应商/)
   await page.getByRole('option', { name: supplier }).click()
   await tap(page, /^确定（/)
+  await tap(page, /^报价日期/)
+  const months = page.getByRole('dialog', { name: '报价日期' })
+  for (const month of [/^1月/, /^2月/]) await tap(months, month)
+  await tap(months, '确定')
+  const asked = page.waitForRequest(request => /LineChart.*endMonth=\d+-02/.test(request.url()))
   await tap(page, '确定')
-  await expect(page.getByRole('dialog', { name: '筛选' })).toBeHidden()
+  await asked
+})
+
+test('a price of last year stands in the list that its form leads back to', async ({ app }) => {
+  const page = await app.as('刘洋')
+  await visit(page, 'pages/priceTrend/index')
+  await tap(page, '新增')
+  for (const field of [/^供应商/, /^生产工厂/]) {
+    await tap(page, field)
+    await page.getByRole('option').first().click()
+  }
+  await tap(page, /^确定（/)
+  await tap(page, /^实际日期/)
+  await tap(page, '上一年')
+  await page.getByRole('gridcell', { name: '15', exact: true }).click()
+  await page.getByRole('textbox', { name: '价格' }).fill('333')
+  await tap(page, '保 存')
+  await expect(page.locator('.entry:visible').first()).toContainText('333')
+
+  // Some records are written by factories alone.
+  await visit(page, 'pages/ProductionRecord/index')
+  await expect(page.getByText('石灰石').first()).toBeVisible()
+  await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
 })
 
 test('a sample from the slaking needs its moisture alone', async ({ app }) => {

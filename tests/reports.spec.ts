@@ -90,8 +90,20 @@ test('a project is founded, reported on, approved with a correction, read and di
     await expect(report.getByText('曝气池', { exact: true })).toBeVisible()
     await expect(report.getByRole('button', { name: '编辑' })).toBeHidden()
     await write(manager, '请输入意见', '备件要留足')
+    await manager.route(
+      '**/visitorComment',
+      async route => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
     await tap(manager, '提 交')
-    await expect(manager.getByText('备件要留足')).toBeVisible()
+    await expect(manager.getByText('系统繁忙')).toBeVisible()
+    await manager.reload()
+    await tap(manager, '提 交') // what was written is still there
+    await expect(manager.getByText('提交成功')).toBeVisible()
+    await expect(manager.getByText('备件要留足')).toHaveCount(1)
     await manager.goBack()
     await expect(row).not.toContainText('未读')
     expect(await unread(manager)).toBe(before)

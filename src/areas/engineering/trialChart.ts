@@ -68,15 +68,18 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
       axis(calculateNiceRangeForPercentage(reductions), blue),
       { ...axis(calculateNiceRange(totals), green), splitLine: { show: false } },
     ],
-    dataZoom: [
-      {
-        type: 'inside',
-        zoomLock: true,
-        preventDefaultMouseMove: false,
-        startValue: Math.max(0, days.length - inView),
-        endValue: days.length - 1,
-      },
-    ],
+    dataZoom:
+      days.length > inView
+        ? [
+            {
+              type: 'inside',
+              zoomLock: true,
+              preventDefaultMouseMove: false,
+              startValue: days.length - inView,
+              endValue: days.length - 1,
+            },
+          ]
+        : [],
     series: [
       {
         type: 'bar',

@@ -35,6 +35,7 @@ export function lineOptions(
   whole = false,
 ): EChartsOption {
   const end = dayjs(endMonth).endOf('month')
+  const isLong = dayjs(endMonth).diff(startMonth, 'month') >= 6
   const prices = lines.flatMap(({ days }) => days.map(day => day.price))
   // Years of many suppliers: a mark for every quote would make an old phone stutter.
   const isDense = prices.length > 300
@@ -59,17 +60,18 @@ export function lineOptions(
       min: lowest,
       max: Math.max(lowest + 100, Math.ceil(Math.max(...prices) / 100) * 100),
     },
-    dataZoom: whole
-      ? []
-      : [
-          {
-            ...drag,
-            // Lines run on to the edges; with many quotes that shows anyway, and only those in view are drawn.
-            filterMode: isDense ? 'filter' : 'none',
-            startValue: Math.max(+dayjs(startMonth), +end.subtract(5, 'month').startOf('month')),
-            endValue: +end,
-          },
-        ],
+    dataZoom:
+      whole || !isLong
+        ? []
+        : [
+            {
+              ...drag,
+              // Lines run on to the edges; with many quotes that shows anyway, and only those in view are drawn.
+              filterMode: isDense ? 'filter' : 'none',
+              startValue: Math.max(+dayjs(startMonth), +end.subtract(5, 'month').startOf('month')),
+              endValue: +end,
+            },
+          ],
     tooltip: {
       ...tooltip,
       renderMode: 'html',
@@ -116,7 +118,7 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
     grid: { top: 12 },
     xAxis: { type: 'category', data: factories.map(({ name }) => name), axisLabel: { interval: 0 } },
     yAxis: { type: 'value', min: 0 },
-    dataZoom: whole ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
+    dataZoom: whole || factories.length <= 6 ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
     tooltip: {
       ...tooltip,
       renderMode: 'html',

@@ -50,7 +50,7 @@ export const productions: List<StoredProduction> = {
       value: doc =>
         [doc.engineeringWater, doc.engineeringElectricity, doc.engineeringGas]
           .map(value => fixed(value) ?? '-')
-          .join('/'),
+          .join('/\u200b'), // a line may end there
     },
   ],
   filters: [{ key: 'startDate', endKey: 'endDate', label: '生产日期', kind: 'date', required: true }],

@@ -11,15 +11,20 @@ export function resultList(found: (rows: PbcResultRow[]) => void): List<PbcResul
   const ask = latest(getPbcResultList)
   return {
     heading: row => row.employeeName || row.nickName || '-',
-    tag: row => {
-      const level = levelOf(row)
-      return { tone: 'plain', ...level, label: `${yearOf(row)}年 ${level?.label ?? '-'}` }
-    },
     rows: [
       { value: row => [row.deptName || '-', row.postName || '-'].join(' · ') },
       {
+        label: row => `${yearOf(row)}年度绩效`,
+        kind: 'tag',
+        value: row => levelOf(row)?.label,
+        colour: row => levelOf(row)?.colour,
+        none: '-',
+      },
+      {
         label: row => `${yearOf(row) - 1}年度绩效`,
+        kind: 'tag',
         value: ({ prePbcLevel }) => levelTag(prePbcLevel)?.colour && levelTag(prePbcLevel)?.label,
+        colour: ({ prePbcLevel }) => levelTag(prePbcLevel)?.colour,
       },
     ],
     rowKey: row => row.employeeId || row.userId || 0,
