@@ -68,8 +68,8 @@ async function loadPlan(month: string): Promise<Plan> {
         factoryId: id,
         factoryName: shortName,
         productCodeUpcase,
-        tankerNum: entered(found?.tankerNum),
-        tonpackageNum: entered(found?.tonpackageNum),
+        tankerNum: String(entered(found?.tankerNum)),
+        tonpackageNum: String(entered(found?.tonpackageNum)),
       }
     }),
   )
