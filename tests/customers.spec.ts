@@ -49,6 +49,39 @@ test('a customer is added with its addresses and what it uses', async ({ app }) 
   }
 })
 
+test('an address is saved by itself, and is one however its reply and the whole save go', async ({ app }) => {
+  const page = await app.as('王伟')
+  const { data: found } = await ask(page, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
+  const { userId } = found[0]
+  const addresses = async () =>
+    (await ask(page, `GET datamanager/customer/${userId}`)).data.addressList as { mobile: string }[]
+  await visit(page, `pages/customer/addcustomer?id=${userId}`)
+  await tap(page, '新增地址')
+  await write(page, '详细地址', '江宁码头3号库', 1)
+  const line = page.getByRole('group', { name: '第2项' })
+  await tap(line, '保存地址')
+  await expect(page.getByText('请填写完整的收货地址')).toBeVisible()
+  await line.getByRole('button', { name: /收货地址/ }).click()
+  await page.getByRole('option', { name: '江苏省南京市' }).click()
+  await write(page, '联系人', '钱师傅', 2)
+  await write(page, '联系电话', '025-7654321', 1)
+
+  await page.route(/datamanager\/address$/, async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await tap(line, '保存地址')
+  await tap(page, '确定')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  expect(await addresses()).toHaveLength(2)
+
+  await write(page, '联系电话', '025-7654322', 1)
+  await tap(page, '保 存')
+  await tap(page, '确定')
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect((await addresses()).map(({ mobile }) => mobile)).toEqual([expect.anything(), '025-7654322'])
+})
+
 test('what is known of a debt is a tap away: its portrait to keep, and the customer’s answers', async ({
   app,
 }) => {

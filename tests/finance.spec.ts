@@ -68,6 +68,17 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
   await expect(row).toContainText(today())
 })
 
+test('a copy of an invoicing application leaves the first one alone', async ({ app }) => {
+  const page = await app.as('刘洋')
+  const { rows } = await ask(page, 'GET datamanager/otherinvoice/list')
+  const { id, reason } = rows.at(-1) as { id: number; reason: string }
+  await visit(page, `pages/engineeringInvoicing/add?copy=true&id=${id}`)
+  await expect(page.getByRole('textbox', { name: '申请事由' })).toHaveValue(reason)
+  await tap(page, '暂存')
+  await expect(page.getByRole('heading', { name: reason })).toHaveCount(2)
+  await expect(page.getByText('已通过')).toBeVisible()
+})
+
 test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {
   const [staff, finance, director] = await Promise.all([app.as('刘洋'), app.as('孙悦'), app.as('赵磊')])
   await staff.getByRole('tab', { name: '采购收货' }).click()
@@ -109,10 +120,11 @@ test('a receipt raises what its customer may order, once the head of sales has c
   await choose(finance, '客户名称', customer)
   await finance.getByRole('textbox', { name: '收款金额' }).fill('88000')
   await pickDay(finance, '收款时间', today())
-  await attach(finance, '回单.pdf')
+  await attach(finance, '付款截图.png')
   await tap(finance, '提交')
   await tap(finance, '确定')
-  await expect(finance.getByText('88,000.00元')).toBeVisible()
+  await finance.getByText('88,000.00元').click()
+  await expect(finance.getByRole('button', { name: '图片1' })).toBeVisible()
 
   const { rows } = await ask(finance, `GET datamanager/companyReceive/list?customerName=${customer}`)
   const credit = async () =>

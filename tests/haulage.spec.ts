@@ -97,10 +97,10 @@ test('in a tunnel a load is taken once, and the photo of its slip is awaited and
   await visit(driver, `pages/goods/detail?id=${id}`)
   await tap(driver, '立即抢单')
   await chooseTruck(driver)
+  await confirmTaking(driver)
+  await expect(driver.getByText('可能已经抢到')).toBeVisible()
   let isAskedFor = false
   driver.on('request', request => (isAskedFor ||= request.url().includes('getOrderInfo')))
-  await confirmTaking(driver)
-  await expect(driver.getByText('系统繁忙')).toBeVisible()
   await confirmTaking(driver)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
   expect(tries).toBe(1)

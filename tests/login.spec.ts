@@ -68,3 +68,17 @@ test('what was typed survives a reload and the end of the session', async ({ app
   await page.getByRole('button', { name: '提交申请' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()
 })
+
+test('whoever signs out is told what would be lost, and the phone forgets it', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
+  await page.getByLabel('事由').fill('参加设备采购投标')
+  await page.goto(`${app.address}/#/pages/user/index`)
+  await tap(page, '退出')
+  await expect(page.getByText('您有填写后还未提交的内容')).toBeVisible()
+  await tap(page, '确定')
+  await logIn(page, '林晓')
+  await expect(page.getByRole('button', { name: '请假' })).toBeVisible()
+  await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
+  await expect(page.getByLabel('事由')).toHaveValue('')
+})

@@ -6,7 +6,9 @@ import { regions } from '../regions'
 route('GET', 'system/dict/data/type/:type', ({ params }) => ({ data: dictionary(params.type ?? '') }))
 route('GET', 'system/region/list', () => ({ data: regions }))
 route('GET', 'datamanager/factory/list', ({ query }) => page(factories, query))
-route('GET', 'datamanager/factory/getAllList', () => ({ data: factories }))
+route('GET', 'datamanager/factory/getAllList', () => ({
+  data: factories.map(factory => ({ ...factory, shortName: factory.name })),
+}))
 
 // The company and its departments: each screen has its own names for the same.
 

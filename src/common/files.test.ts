@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fileKind, filesIn, keysText, sizeText } from './files'
+import { fileKind, filesIn, filesOfDocument, keysText, sizeText } from './files'
 
 test.each([
   ['k1, k2,,k1', 'k1,k2'],
@@ -26,6 +26,17 @@ test('a file is read whichever names the reply uses; one without a key is known 
     { fileKey: 'k1', name: '磅单.jpg', url: '', size: 2048 },
     { fileKey: '', name: '', url: 'a/b.pdf', size: 0 },
   ])
+})
+
+test.each<[object, string[]]>([
+  [{ annex: 'k1,https://files.example.com/b.pdf' }, ['k1', 'https://files.example.com/b.pdf']],
+  [{ receipts: [{ fileName: '凭证', url: 'a.pdf' }] }, ['a.pdf']],
+  [{ storages: [], attachmentIds: 'k1,k2' }, ['k1', 'k2']],
+  [{ fileList: [], fileKey: 'k1' }, []],
+  [{ files: [{ url: 'a.pdf' }], fileKeys: 'k1' }, ['k1']],
+  [{ reason: '无附件' }, []],
+])('%j has the files %j', (doc, known) => {
+  expect(filesIn(filesOfDocument(doc)).map(({ fileKey, url }) => fileKey || url)).toEqual(known)
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withoutNulls } from './json'
+import { entered, figureOf, withoutNulls } from './json'
 
 test.each([
   [
@@ -10,4 +10,15 @@ test.each([
   [{ data: [1, null] }, { data: [1, null] }],
 ])('what a reply has no value for is missing, so that defaults hold (%#)', (reply, expected) => {
   expect(withoutNulls(reply)).toStrictEqual(expected)
+})
+
+test.each([
+  ['12.50', 12.5, '12.50'],
+  [0, 0, ''],
+  ['0.00', 0, ''],
+  ['', undefined, ''],
+  [undefined, undefined, ''],
+  ['待定', undefined, '待定'],
+])('%j is reckoned with as %j, and stands in its field as %j', (value, figure, shown) => {
+  expect([figureOf(value), entered(value)]).toEqual([figure, shown])
 })

@@ -1,6 +1,5 @@
 import { ref } from 'vue'
 import { confirmFeePayment } from '@/api/fees'
-import { storeSignature } from '@/api/signature'
 import {
   appendComment,
   camundaTaskRejectWithOptions,
@@ -15,6 +14,7 @@ import {
 import { isLost, isRefusal, report } from '@/common/request'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
+import { signOnce } from './signOnce'
 import { askAgain, memoryOf } from './useSubmit'
 import { useFilesOnTheirWay } from './useUploads'
 
@@ -233,21 +233,19 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
 
     async sign() {
       const { businessId, flowType, name: node } = task()
-      let stored = ''
+      const store = signOnce()
+      let isStored = false
       let refusal: unknown
       const isSigned = await dialogs.draw(image =>
         send(async () => {
           refusal = undefined
-          const drawing = await image.text()
-          if (drawing !== stored) {
-            await storeSignature(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
-            stored = drawing
-          }
+          await store(image, { businessId, flowType, auditPointName: node, plateFlag: 1 })
+          isStored = true
           await pass(opinion() || '同意')
         }).catch(failure => {
           if (isRefusal(failure)) refusal = failure
           // A refused pass closes the pad: signing once more would not help.
-          if (!refusal || !stored) throw failure
+          if (!refusal || !isStored) throw failure
         }),
       )
       if (refusal) throw refusal

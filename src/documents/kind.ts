@@ -2,6 +2,7 @@ import { get, getRows, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
 import { noDocument } from '@/common/request'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
+import { forgetKept } from '@/composables/useKept'
 import { showToast } from '@/host'
 import type { AnyPage } from './rows'
 import type { Action, Card, DocumentKind, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
@@ -128,7 +129,10 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
   label: '删除',
   when: doc => canEdit(kind, doc),
   question: '确定要删除吗？',
-  run: async ({ id }) => void (await send(fill(kind.requests.remove, id as Id))),
+  async run({ id }) {
+    await send(fill(kind.requests.remove, id as Id))
+    forgetKept(`${kind.screens.form.replace(/^\/|\?.*/g, '')}:${id}`)
+  },
   done: '删除成功',
   danger: true,
   ...kind.actions?.remove,

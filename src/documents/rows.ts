@@ -3,7 +3,7 @@ import { filesUnder } from '@/common/files'
 import { formatDate, formatTime, type DateValue } from '@/common/format'
 import { optionOf } from '@/common/options'
 import { asOptions, from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
-import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind } from './shapes'
+import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind, Tag } from './shapes'
 
 // Whatever their definitions say, the engine reads documents by name.
 export type AnyRow = Row<AnyDoc>
@@ -45,6 +45,12 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
 export function textOf({ kind = 'text', unit = '' }: Pick<Shown<AnyDoc>, 'kind' | 'unit'>, value: unknown) {
   return isNone(value) ? '' : (writers[kind]?.(value) ?? String(value)) + unit
 }
+
+/** What a tag says, and in which colours. */
+export const tagIn = (row: Shown<AnyDoc>, value: unknown, doc: AnyDoc): Tag =>
+  typeof value === 'object'
+    ? (value as Tag)
+    : { label: textOf(row, value), tone: row.tone?.(doc), colour: row.colour?.(doc) }
 
 /** A field as it is read where nothing can be entered. */
 export function asShown(field: AnyField): Shown<AnyDoc> {

@@ -102,7 +102,7 @@ export type ShownKind =
   | 'phone'
   /** Formatted text. */
   | 'html'
-  /** A word on its tint. */
+  /** A word on its tint; the value may be a whole `Tag`. */
   | 'tag'
   /** 1,234.50 */
   | 'money'
@@ -184,6 +184,8 @@ export interface Card<Doc> {
   /** A state or an amount beside the heading. */
   tag?: (doc: Doc) => Tag | undefined
   rows: Row<Doc>[]
+  /** Further rows that fold out on the card, where it opens nothing that would tell them. */
+  more?: Row<Doc>[]
   /** Buttons on the card. */
   actions?: Action<Doc>[]
 }
@@ -192,6 +194,8 @@ export interface Tag {
   tone?: Tone
   /** Where the colour means something by itself, in place of a tone. */
   colour?: string
+  /** Written upon the colour, which fills the whole mark then. */
+  ink?: string
 }
 
 export interface List<Doc> extends Card<Doc> {

@@ -201,7 +201,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       id = doc.id = undefined
       return true
     }
-    identifyLines(now)
+    identifyLines(now, tried?.doc)
     look(now)
     if (isClosed.value) {
       forget()
@@ -210,7 +210,10 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       return false
     }
     const others = differences(base, factsOfStored(page, doc), true)
-    const changed = seen ? differences(base, seen, true).filter(key => others.includes(key)) : []
+    const changed = differences(base, seen ?? base, true).filter(
+      key => key !== tried?.key && others.includes(key),
+    )
+    tried = undefined
     if (!changed.length) return true
     for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
     const names = rows.filter(row => row.key && changed.includes(row.key))
@@ -255,16 +258,20 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
 
   // --- Lines that the server stores one by one
 
-  const lineSaving = (line: AnyDoc): Partial<Submission> => ({
+  /** Among which lines, and as it was then, the document has one that was sent and has had no reply. */
+  let tried: { key: string; doc: AnyDoc } | undefined
+  const lineSaving = (key: string, line: AnyDoc): Partial<Submission> => ({
     async again() {
-      if (line.id) return true // it becomes the same once more
-      const now = storedId() && (await page.load?.(String(storedId())))
-      const isSure = now && !identifyLines(now).length
-      return line.id ? 'done' : isSure || screen.confirm(askAgain)
+      const now = !line.id && storedId() && (await page.load?.(String(storedId())))
+      const isSure = now && !identifyLines(now, tried?.doc).length
+      // With an id it becomes the same once more.
+      return !!line.id || isSure || screen.confirm(askAgain)
     },
+    known: async () => void (tried = { key, doc: toPlain(doc) }),
   })
   /** One of these has been saved or removed: so much of the record has changed by the user's own hand. */
   async function lineSaved(key: string): Promise<void> {
+    tried = undefined
     const now = page.load && (await page.load(String(storedId())).catch(report))
     if (!now || !base) return void (isExact = false)
     base = { ...base, [key]: factsOf(rows, now)[key] ?? '' }

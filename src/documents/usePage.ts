@@ -212,7 +212,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     if (isWritten.value && !(await isReady(action, target))) return false
-    if (target !== doc) return isForm && linesWith(rows, doc, target) ? draft.lineSaving(target) : {}
+    const lines = linesWith(rows, doc, target)
+    if (target !== doc) return isForm && lines ? draft.lineSaving(lines, target) : {}
     await draft.settled()
     const list = action.leave ?? page.leave
     const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)

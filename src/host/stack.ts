@@ -52,7 +52,11 @@ export function startStack(given: HostSettings): void {
   base = Math.floor(historyPlace() ?? 0)
   const screen = create(address) ?? create(settings.entry)!
   arrange([screen])
-  writeHistory('replaceState')
+  // A panel that lay open before a reload is gone, and so is its place.
+  void inTurn(async () => {
+    if (historyPlace() !== undefined && historyPlace() !== base) await go(-1)
+    writeHistory('replaceState')
+  })
 }
 
 export const loaderOf = (path: string) => settings.load(path)

@@ -56,10 +56,8 @@ route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
     .filter(({ fields }) => String(fields.customerId) === query.supplierId)
     .filter(({ fields }) => String(fields.contractNo).includes((query.contractNo ?? '').trim()))
     .map(contract => {
-      const { salesType, contractNo, amount, contractMoney, price, arriveDate, createTime, fileList } = read(
-        salesContracts,
-        contract,
-      )
+      const { salesType, contractNo, amount, contractMoney, price, arriveDate } = contract.fields
+      const { createTime, fileList } = read(salesContracts, contract)
       const orderQuantity = ordered(ordersUnder(contractNo))
       return {
         ...{ salesType, contractNo, amount, orderQuantity, contractMoney, price },

@@ -25,6 +25,8 @@ export interface TravelClaim {
   applyMoney: Id
   /** A loan that the claim repays. */
   offsetMoney: Id
+  /** Spent without an invoice: no field has it, and what is stored stays. */
+  notInvoiceMoney?: Id
   receiver: string
   fileKey: string
   remark: string
@@ -102,7 +104,13 @@ const costRows: Row<TravelClaim>[] = [
 const amountRows = (applied: (doc: TravelClaim) => Id): Row<TravelClaim>[] => [
   { label: '申请金额', value: applied, kind: 'money', unit: '元', none: '0.00元' },
   { ...amount, key: 'offsetMoney', label: '借款金额', none: '0.00元' },
-  { label: '应付金额', value: doc => subtract(applied(doc), doc.offsetMoney), kind: 'money', unit: '元' },
+  {
+    label: '应付金额',
+    value: doc => subtract(applied(doc), doc.offsetMoney),
+    kind: 'money',
+    unit: '元',
+    tone: () => 'info',
+  },
 ]
 const isPaid = ({ payStatus }: TravelClaim) => isSame(payStatus, 1)
 const payment: Shown<TravelClaim> = {
@@ -152,17 +160,28 @@ export const travelClaim: DocumentKind<TravelClaim> = {
       })),
     } as TravelClaim
   },
-  write: ({ details, signName, deptName, createTime, ...payment }, { draft }) => ({
+  write: (claim, { draft }) => ({
     payment: {
-      notInvoiceMoney: 0,
-      ...payment,
-      relationIds: payment.relationIds || '[]',
-      attachmentAmount: Number(payment.attachmentAmount) || 0,
-      offsetMoney: Number(payment.offsetMoney) || 0,
-      applyMoney: totalOf(details),
+      ...(claim.id && { id: claim.id }),
+      signId: claim.signId,
+      deptId: claim.deptId || null,
+      programId: claim.programId || null,
+      programName: claim.programName ?? '',
+      employeeName: claim.employeeName,
+      postId: claim.postId || null,
+      postName: claim.postName ?? '',
+      officeReason: claim.officeReason,
+      attachmentAmount: Number(claim.attachmentAmount) || 0,
+      offsetMoney: Number(claim.offsetMoney) || 0,
+      notInvoiceMoney: Number(claim.notInvoiceMoney) || 0,
+      applyMoney: totalOf(claim.details),
+      remark: claim.remark,
+      receiver: claim.receiver,
+      fileKey: claim.fileKey,
+      relationIds: claim.relationIds || '[]',
       auditStatus: draft ? 0 : 1,
     },
-    details: details.map(leg => ({
+    details: claim.details.map(leg => ({
       ...leg,
       ...Object.fromEntries([...typed, 'standardMoney' as const].map(key => [key, sum([leg[key]])])),
     })),

@@ -3,19 +3,19 @@ import { getList, getRows } from '@/api/requests'
 import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
-import { levelOf, levelTag, toneOf } from '@/business/credit/levels'
 import { entered } from '@/common/json'
 import { isSame } from '@/common/options'
+import { levelTag } from '@/business/credit/levels'
 import { salesAreas } from '@/business/salesAreas'
 import type { Card, Filters, Id, List, Shown } from '@/documents/shapes'
 import { open } from '@/host'
+import DebtFigures from './DebtFigures.vue'
 
 const path = 'datamanager/userCredit'
 
 // --- What customers and their using units owe
 
-interface Debtor {
-  id: Id
+export interface Debtor {
   userId: Id
   subUserId?: Id
   companyName: string
@@ -35,14 +35,16 @@ const ranges = [
 ]
 
 const isUnit = ({ userId, subUserId }: Debtor) => !!subUserId && !isSame(subUserId, userId)
-const owes = ({ unReceiveMoney = 0 }: Debtor) => unReceiveMoney >= 0
-const tone = ({ customerLevel }: Debtor) => toneOf(customerLevel)
 
-const show = (screen: string) => (debtor: Debtor) => {
+export function openPortrait(debtor: Debtor) {
   const { userId, subUserId, companyName: userName } = debtor
-  void open(screen, { userId, userName, ...(isUnit(debtor) && { subUserId, subCompanyName: userName }) })
+  const unit = isUnit(debtor) && { subUserId, subCompanyName: userName }
+  return open('/pages/data/credit', { userId, userName, ...unit })
 }
-const portrait = show('/pages/data/credit')
+/** These belong to the party that signed the contracts, whom the row of a using unit doesn't name. */
+const showParty = (screen: string) => (debtor: Debtor) =>
+  open(screen, { userId: debtor.userId, userName: isUnit(debtor) ? '' : debtor.companyName })
+export const openLetters = showParty('/pages/customer/demandPaymentBook')
 
 export const debtors: List<Debtor> = {
   title: '信用评价',
@@ -51,31 +53,12 @@ export const debtors: List<Debtor> = {
   rows: [
     {
       label: '信用等级',
-      value: ({ customerLevel }) => levelTag(customerLevel)?.label,
-      tone,
-      open: show('/pages/customer/credit'),
+      value: ({ customerLevel }) => levelTag(customerLevel),
+      kind: 'tag',
+      open: showParty('/pages/customer/credit'),
     },
-    {
-      label: debtor => (owes(debtor) ? '总欠款金额' : '预存货款'),
-      value: ({ unReceiveMoney = 0 }) => (Math.abs(unReceiveMoney) / 10_000).toFixed(2),
-      unit: '万',
-      tone,
-      open: portrait,
-    },
-    {
-      label: debtor => (owes(debtor) ? '总未回吨数' : '待发货'),
-      value: ({ unOpenInvoiceQuantity = 0 }) => Math.abs(unOpenInvoiceQuantity).toFixed(2),
-      unit: '吨',
-      tone,
-      open: portrait,
-    },
-    {
-      value: ({ receiveTime, companyReceiveMoney }) =>
-        `${receiveTime} 回款 ${formatNumber(companyReceiveMoney)}`,
-      when: ({ receiveTime }) => receiveTime,
-    },
+    { component: DebtFigures },
   ],
-  actions: [{ label: '跟进方案', run: show('/pages/customer/demandPaymentBook') }],
   filters: [
     { key: 'salesArea', label: '选择区域', kind: 'radio', options: salesAreas },
     { key: 'customerLevel', label: '信用等级', kind: 'choice', options: coded(creditLevels) },
@@ -92,7 +75,7 @@ export const debtors: List<Debtor> = {
     const debt = found && { debtFrom: found.from * 10_000, debtTo: found.to * 10_000 }
     return getRows(`${path}/listForApp`, { ...query, ...debt })
   },
-  open: show('/pages/customer/progress'),
+  open: showParty('/pages/customer/progress'),
 }
 
 // --- What has happened to one customer, the newest on top
@@ -117,7 +100,7 @@ const inWan = (yuan?: number) => (Number(yuan) ? formatNumber(yuan) : undefined)
 const whole = { pageNum: 1, pageSize: 1000 }
 
 export const arrears: History<Arrears> = {
-  title: userName => userName,
+  title: userName => userName || '欠款记录',
   request: userId => getList(`${path}/clickListForApp`, { userId, ...whole }),
   card: {
     heading: ({ title }) => title ?? '欠款',
@@ -187,8 +170,8 @@ export const evaluation: Shown<Evaluation>[] = [
   { label: '销售区域', value: 'salesArea' },
   {
     label: '信用等级',
-    value: ({ creditLevel }) => levelOf(creditLevel)?.short,
-    tone: ({ creditLevel }) => toneOf(creditLevel),
+    value: ({ creditLevel }) => levelTag(creditLevel, 'short'),
+    kind: 'tag',
   },
   { label: '跟进方案', value: 'actionPlan' },
   amount('未开票吨数', 'notOpenInvoiceQuantity'),

@@ -2,9 +2,10 @@ import { getSalesUserList } from '@/api/common'
 import { coded, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
+import { isSame } from '@/common/options'
+import { noDocument } from '@/common/request'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
-import { isSame } from '@/common/options'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
 import { byNewest } from '@/documents/facts'
 import { usagesIn, type Usage } from './customerInfo'
@@ -57,7 +58,7 @@ interface Reply {
 }
 async function load(id: string): Promise<Customer> {
   const reply = await get<Reply>(path`datamanager/customer/${id}`)
-  if (!reply.user) throw new Error(`The server has no customer ${id}`)
+  if (!reply.user) throw noDocument()
   const usages = usagesIn(reply.expandDto)
   return {
     ...reply.userAccount,
@@ -86,7 +87,7 @@ async function salesPeople(salesArea: string): Promise<Option[]> {
   const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
   const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
   return sales
-    .filter(({ bossId }) => manager && isSame(bossId, manager.userId))
+    .filter(({ bossId }) => isSame(bossId, manager?.userId))
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
@@ -105,7 +106,7 @@ const usagesOf = (types: string, known: Usage[]): Usage[] =>
     .filter(type => types.split(',').includes(type))
     .map(
       type =>
-        known.find(({ productType }) => String(productType) === type) ?? {
+        known.find(({ productType }) => isSame(productType, type)) ?? {
           productType: Number(type),
           monthUsage: '',
           basicType: '',

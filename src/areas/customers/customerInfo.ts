@@ -1,7 +1,8 @@
 import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
-import { levelOf, toneOf } from '@/business/credit/levels'
 import { isSame } from '@/common/options'
+import { levelTag } from '@/business/credit/levels'
+import { dial } from '@/device/call'
 import type { Id, Page } from '@/documents/shapes'
 import { genres, owners, products, sizes } from './customerCodes'
 
@@ -89,9 +90,8 @@ export const customerInfo: Page<CustomerInfo> = {
         { label: '下单账号', value: 'username', none: '-' },
         {
           label: '客户等级',
-          value: ({ customerLevel }) => levelOf(customerLevel)?.short,
+          value: ({ customerLevel }) => levelTag(customerLevel),
           kind: 'tag',
-          tone: ({ customerLevel }) => toneOf(customerLevel),
           when: isParty,
         },
         {
@@ -131,7 +131,8 @@ export const customerInfo: Page<CustomerInfo> = {
             {
               label: '联系电话',
               value: 'mobile',
-              open: ({ mobile }) => void (location.href = `tel:${mobile}`),
+              kind: 'phone',
+              open: ({ mobile }) => dial(mobile),
             },
           ],
         },

@@ -11,6 +11,7 @@ interface Unit {
 }
 /** A customer that signs contracts, with the units that use what it buys. */
 interface Customer extends Unit {
+  id?: Id
   vroUserType?: string
   managerName?: string
   salesName?: string
@@ -70,9 +71,11 @@ export const customerList: List<Customer> = {
       open: showUnits,
     },
   ],
-  request: query => getRows('datamanager/customer/getUserListForAppByPage', query),
+  async request(query) {
+    const { rows, total } = await getRows<Customer>('datamanager/customer/getUserListForAppByPage', query)
+    return { rows: rows.map(row => ({ ...row, id: row.userId })), total }
+  },
   whole: true,
-  rowKey: ({ userId }) => userId,
   open: ({ userId }) => open('/pages/customer/detail', { id: userId }),
   add: form,
   swiped: [

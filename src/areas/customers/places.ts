@@ -1,6 +1,6 @@
 import { rememberedFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
-import { isSame } from '@/common/options'
+import { isSame, optionOf } from '@/common/options'
 import type { Id, Option } from '@/documents/shapes'
 
 // Provinces with their cities and districts. Records name them by the ids that the server's list has for them; their
@@ -42,7 +42,7 @@ export function districtsIn(regions: Region[]): Option[] {
 /** What a stored place is called; a part that the list doesn't know adds nothing. */
 export function nameIn(regions: Region[], { provinceId, cityId, areaId }: Place): string {
   const ids = new Set([provinceId, cityId, areaId].map(String))
-  return [...ids].map(id => regions.find(region => String(region.id) === id)?.name ?? '').join('')
+  return [...ids].map(id => regions.find(region => isSame(region.id, id))?.name ?? '').join('')
 }
 
 export const nameOf = async (place: Place) => place.addressName || nameIn(await regions(), place)
@@ -51,7 +51,6 @@ export const nameOf = async (place: Place) => place.addressName || nameIn(await 
 export async function districts(stored: Place): Promise<Option[]> {
   const all = await regions()
   const options = districtsIn(all)
-  const isOffered = options.some(({ value }) => isSame(value, stored.areaId))
-  const label = isOffered ? '' : nameIn(all, stored)
+  const label = optionOf(options, stored.areaId) ? '' : nameIn(all, stored)
   return label ? [...options, { value: stored.areaId, label }] : options
 }

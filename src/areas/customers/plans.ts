@@ -2,6 +2,7 @@ import { get, getList, path, send } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
 import { isSame } from '@/common/options'
+import { noDocument } from '@/common/request'
 import type { Id, List, Option, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { formatAddress, open } from '@/host'
@@ -71,9 +72,10 @@ export const planReply: Page<Plan> = {
   title: '进度回复',
   async load(id) {
     const plan = await get<Plan>(path`datamanager/collectionPlan/${id}`)
-    if (!plan.id) throw new Error(`The server has no letter ${id}`)
-    return { ...plan, replyDate: formatDate(new Date(), 'YYYY-MM-DD') }
+    if (!plan.id) throw noDocument()
+    return plan
   },
+  presets: ({ replyDate }) => ({ replyDate: replyDate || formatDate(new Date(), 'YYYY-MM-DD') }),
   sections: [
     { title: '基本信息', rows: letter },
     {

@@ -144,12 +144,11 @@ export const invoicing: DocumentKind<Invoicing> = {
       { key: 'reason', label: '申请事由', kind: 'text' },
       { key: 'programId', label: '项目名称', kind: 'choice', options: programs },
     ],
-    actions: [
+    swiped: [
       {
         label: '再次发起',
         when: ({ auditStatus }) => Number(auditStatus) > 0,
         run: ({ id }) => open(form, { copy: id }),
-        quiet: true,
       },
     ],
   },

@@ -11,7 +11,7 @@ import { toHome } from './home'
 import { openPapers } from './papers'
 import { inQuery, locate, located, relocate, type Place } from './place'
 import { getRecord } from './record'
-import { taking } from './taking'
+import { mayBeHis, taking } from './taking'
 
 /** An order that looks for somebody to carry it. */
 interface Load {
@@ -101,13 +101,16 @@ async function load(id: string): Promise<Detail> {
   const place = await located()
   try {
     const found = await getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
-    return { ...found, id, place }
+    return { ...found, place }
   } catch (failure) {
     if (!isMissing(failure)) throw failure
-    // It may be his: then nobody tells him that somebody else was quicker.
-    showToast('该货源已不能抢')
-    // Nothing is left to be chosen for it.
-    if (front.value === screen) screen?.overlays.forEach(close => close())
+    // Nobody tells him that somebody else was quicker when it may be his: another tap finds it among his waybills.
+    if (mayBeHis(id)) showToast('抢单没有收到答复，可能已经抢到', undefined, 2500)
+    else {
+      showToast('该货源已不能抢')
+      // Nothing is left to be chosen for it.
+      if (front.value === screen) screen?.overlays.forEach(close => close())
+    }
     return { id, isGone: true }
   }
 }
@@ -192,8 +195,9 @@ export const loadDetail: Page<Detail> = {
       when: isThere,
       async run(found) {
         if (found.place === 'forbidden') return showToast('请先开启位置权限，再抢单')
-        if (!(await openSheet(taking(found)))) return
-        const { id, fromLongitude, fromLatitude } = found
+        const load = { ...found } // it may be gone from here before he knows that he has it
+        if (!(await openSheet(taking(load)))) return
+        const { id, fromLongitude, fromLatitude } = load
         await replace('/pages/order/success', {
           id,
           longitude: fromLongitude ?? '',

@@ -26,10 +26,12 @@ const isSame = (load: Cargo, waybill: Cargo) =>
 const onlyOne = <Option extends object>(options: Option[]) =>
   options.map(option => ({ ...option, preset: options.length === 1 }))
 
+/** The load that he tried to take without a reply: when it is gone since, he may have it himself. */
+let unanswered: Id | undefined
+export const mayBeHis = (id: Id) => String(unanswered) === String(id)
+
 /** Who is to carry the load, and in which truck. */
 export function taking(load: Load): Page<Taking> {
-  /** Whoever is refused after a try without a reply may have the load himself. */
-  let hadNoReply = false
   return {
     title: '选择司机车辆',
     sections: [
@@ -71,9 +73,9 @@ export function taking(load: Load): Page<Taking> {
           try {
             await send('POST trans/order/grabOrders', { orderId: load.id, driverUserId, licensePlate })
           } catch (failure) {
-            if (hadNoReply && isRefusal(failure))
+            if (mayBeHis(load.id) && isRefusal(failure))
               showToast('抢单失败，请到订单列表查看是否已抢到', undefined, 2500)
-            hadNoReply ||= isLost(failure)
+            if (isLost(failure)) unanswered = load.id
             throw failure
           }
         },

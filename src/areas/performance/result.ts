@@ -49,7 +49,7 @@ export const resultReview: ApprovalView<YearResult> = {
         { label: '所在部门', value: 'deptName' },
         { label: '所属岗位', value: 'postName' },
         {
-          label: ({ pbcYear }) => `${pbcYear}年PBC绩效结果`,
+          label: ({ pbcYear }) => `${pbcYear ?? ''}年PBC绩效结果`,
           value: ({ deptScore, names }) => levelTag(deptScore, names)?.label,
         },
         targets,

@@ -59,6 +59,8 @@ export function contractState({ status, statusDesc = '', archiveStatus }: Contra
   }
 }
 const isDraft = ({ status }: Contract) => Number(status) === 0
+/** A framework tells no amount: its price is what counts. */
+const hasAmount = ({ contractMoney }: Contract) => !!Number(contractMoney)
 
 export const contracts: List<Contract> = {
   title: '销售合同',
@@ -66,16 +68,13 @@ export const contracts: List<Contract> = {
   tag: contractState,
   rows: [
     { label: '合同编号', value: 'contractNo', open: ({ id }) => openFiles(id) },
-    { label: '原合同编号', value: 'originalContractNo' },
-    { label: '销售总监', value: 'salesManager' },
     {
-      label: '合同类型',
-      value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
-      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
+      label: doc => (hasAmount(doc) ? '合同金额' : '单价'),
+      value: doc => (hasAmount(doc) ? doc.contractMoney : doc.price),
+      kind: 'money',
+      unit: '元',
+      none: '0.00元',
     },
-    { label: '单价', value: 'price', kind: 'money', none: '0.00' },
-    { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'bad' },
-    { label: '生效日期', value: 'arriveDate' },
     { label: '截止日期', value: 'finishDate', when: isDraft },
     {
       label: '截止日期',
@@ -83,6 +82,18 @@ export const contracts: List<Contract> = {
       when: doc => !isDraft(doc),
       open: ({ id }) => open('/pages/salesContract/progress', { id }),
     },
+  ],
+  more: [
+    { label: '原合同编号', value: 'originalContractNo' },
+    {
+      label: '合同类型',
+      value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
+      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
+    },
+    { label: '单价', value: 'price', kind: 'money', unit: '元', none: '0.00元', when: hasAmount },
+    { label: '合同金额', value: () => '0.00元', when: doc => !hasAmount(doc) },
+    { label: '销售总监', value: 'salesManager' },
+    { label: '生效日期', value: 'arriveDate' },
     { label: '创建时间', value: 'createTime' },
   ],
   filters: search as Field<Filters>[],

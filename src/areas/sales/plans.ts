@@ -36,6 +36,7 @@ export interface PlanLine {
   factoryId: Id
   factoryName: string
   productCodeUpcase: string
+  /** Tons as they are typed, or as they were stored. */
   tankerNum: Id
   tonpackageNum: Id
 }
@@ -115,8 +116,6 @@ export const planPage = (table: object): Page<Plan> => ({
     },
   ],
   leave: '/pages/index/index',
-  // Sent twice it is the same plan.
-  stored: async () => [],
 })
 
 // --- Reading plans
@@ -138,7 +137,7 @@ const factoryField: AnyField = {
   label: '选择生产中心',
   kind: 'choice',
   placeholder: '全部生产中心',
-  options: () => optionsFrom('datamanager/factory/getAllList', 'id', 'name'),
+  options: () => optionsFrom('datamanager/factory/getAllList', 'id', ['shortName', 'name']),
 }
 const areaField: AnyField = {
   key: 'salesArea',

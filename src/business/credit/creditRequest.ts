@@ -1,11 +1,12 @@
 import { get, send } from '@/api/requests'
-import { contractTypes, creditLevels, label, settlementTypes } from '@/common/codes'
+import { contractTypes, label, settlementTypes } from '@/common/codes'
 import { filesIn, type FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
+import { levelTag } from './levels'
 
 /** How a customer stands with its credit, and what its latest contract says about paying. */
 export interface Credit extends PaymentTerms {
@@ -55,8 +56,8 @@ export const creditRows: Row<Credit>[] = [
   },
   {
     label: '当前信用等级',
-    value: ({ creditLevel }) => label(creditLevels, creditLevel),
-    tone: ({ creditLevel }) => (isSame(creditLevel, 4) ? 'wait' : 'plain'),
+    value: ({ creditLevel }) => levelTag(creditLevel),
+    kind: 'tag',
     none: '-',
   },
 ]
@@ -72,7 +73,8 @@ interface Goods {
 }
 
 /** Why an order isn't covered, with the two ways out: `openSheet(creditShortage({ userId, … }))`. */
-export function creditShortage({ userId, productId, productName }: Goods): Page<Credit> {
+export function creditShortage(goods: Goods): Page<Credit> {
+  const { userId, productId, productName } = goods
   const productType = productTypeOf(productName)
   return {
     title: '信用量不足无法下单',
@@ -84,12 +86,12 @@ export function creditShortage({ userId, productId, productName }: Goods): Page<
         when: ({ basicType }) => Number(basicType ?? 1) === 1,
         quiet: true,
         closes: true,
-        run: credit => openSheet(creditRequest(credit, productType, 1)),
+        run: credit => openSheet(creditRequest(credit, goods, 1)),
       },
       {
         label: '申请信用量',
         closes: true,
-        run: credit => openSheet(creditRequest(credit, productType, 0)),
+        run: credit => openSheet(creditRequest(credit, goods, 0)),
       },
     ],
   }
@@ -123,12 +125,12 @@ const requests = [
   },
 ]
 
-function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Page<Request> {
+function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1): Page<Request> {
   const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
   const { userName, subUserName } = credit
   return {
     title,
-    about: [subUserName || userName, productType === 1 ? '粉剂' : '粒剂'].join(' '),
+    about: `${subUserName || userName} ${productName}`,
     initial: () => credit,
     sections: [
       {
@@ -165,7 +167,7 @@ function creditRequest(credit: Credit, productType: number, editType: 0 | 1): Pa
         run: ({ creditLevel, userId, subUserId, monthUsage, quantity, remark }) =>
           send('POST datamanager/userAccountExpand/addAudit', {
             ...{ creditLevel, userId, subUserId, monthUsage, quantity: Number(quantity), remark },
-            ...{ productType, editType, auditStatus: 1 },
+            ...{ productType: productTypeOf(productName), editType, auditStatus: 1 },
           }),
         done: '申请已提交',
       },

@@ -1,5 +1,5 @@
 import { creditCodes, creditLevels, creditNames, label } from '@/common/codes'
-import type { Tag, Tone } from '@/documents/shapes'
+import type { Tag } from '@/documents/shapes'
 
 /** One of the four levels of a customer's credit, the best first. What it is called tells `codes.ts`. */
 export interface Level {
@@ -11,7 +11,6 @@ export interface Level {
   colour: string
   ink: string
   strong: string
-  tone: Tone
   /** How such a customer keeps its word, and what that means. */
   standing: string
   says: string
@@ -26,7 +25,6 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     colour: '#A3CB0A',
     ink: '#1f2329',
     strong: '#5a7000',
-    tone: 'good',
     standing: '诚信守约',
     says: '表明信用良好，能够按合同约定正常付款，合作信誉度高',
     unit: '商务小组',
@@ -36,8 +34,7 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
   {
     colour: '#FFE100',
     ink: '#1f2329',
-    strong: '#7d6500',
-    tone: 'info',
+    strong: '#1f2329',
     standing: '一般违约',
     says: '表明信用一般，当前账期超出合同约定，需改善付款提高合作信誉',
     unit: '区域总监',
@@ -48,7 +45,6 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     colour: '#FAB12B',
     ink: '#1f2329',
     strong: '#a35200',
-    tone: 'wait',
     standing: '较大违约',
     says: '表明信用较低，支付意愿或支付能力不足，信誉度低有停货风险',
     unit: '财务总监',
@@ -59,7 +55,6 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     colour: '#D01620',
     ink: '#fff',
     strong: '#c0121b',
-    tone: 'bad',
     standing: '重大违约',
     says: '表明信用极差，无支付能力或意愿，严重违反合同约定可能随时停货',
     unit: '总经理',
@@ -81,8 +76,11 @@ export const levels: Level[] = traits.map((trait, place) => {
 
 /** Codes come as numbers or as texts; an unknown one has no level. */
 export const levelOf = (code: unknown) => levels.find(level => level.code === Number(code))
-export function levelTag(code: unknown): Tag | undefined {
+/** A level is known by its colour, wherever it stands. */
+export function levelTag(code: unknown, name: 'short' | 'name' | 'long' = 'long'): Tag | undefined {
   const level = levelOf(code)
-  return level && { label: level.long, tone: level.tone }
+  return level && { label: level[name], colour: level.colour, ink: level.ink }
 }
-export const toneOf = (code: unknown): Tone => levelOf(code)?.tone ?? 'plain'
+/** How to write upon a level's colour, and in it. */
+export const shadesOf = (colour?: string) =>
+  levels.find(level => level.colour === colour) ?? { colour, ink: '#fff', strong: colour }

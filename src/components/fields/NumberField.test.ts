@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import NumberField from './NumberField.vue'
 
 test('who comes to an amount by the "next" key replaces it with what they type', async () => {
@@ -11,6 +12,7 @@ test('who comes to an amount by the "next" key replaces it with what they type',
   const { element } = page.get('input')
   expect(element.value).toBe('1,500.00')
   element.setSelectionRange(0, element.value.length) // as browsers do on that way
-  await page.get('input').trigger('focus')
+  element.focus()
+  await nextTick()
   expect([element.value, element.selectionStart, element.selectionEnd]).toEqual(['1500', 0, 4])
 })

@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest'
+import { nextTick, watchEffect } from 'vue'
+import { nameFrom, optionsFrom } from './lookups'
+
+const answers: Record<string, object[]> = {}
+vi.mock('./requests', async original => ({
+  ...(await original<object>()),
+  getList: (path: string) => Promise.resolve(answers[path] ?? []),
+}))
+vi.mock('@/store/session', () => ({ useSession: () => ({ userInfo: {} }) }))
+
+test('each field of a choice falls back by itself', async () => {
+  answers.programs = [
+    { programId: 3, id: 8, programName: '脱硫改造' },
+    { id: 4, programName: '新建' },
+    { id: 5, name: '扩建' },
+    { id: 6 },
+  ]
+  const options = await optionsFrom('programs', ['programId', 'id'], ['programName', 'name'])
+  expect(options.map(({ value, label }) => [value, label])).toEqual([
+    [3, '脱硫改造'],
+    [4, '新建'],
+    [5, '扩建'],
+  ])
+})
+
+test('a name shows as soon as its list is there, and nobody waits for it', async () => {
+  answers.types = [{ id: 7, name: '年假' }]
+  const types = vi.fn(() => optionsFrom('types', 'id', 'name'))
+  const shown: (string | undefined)[] = []
+  watchEffect(() => shown.push(nameFrom(types, '7')))
+  await vi.waitFor(() => expect(shown).toEqual([undefined, '年假']))
+  await nextTick()
+  expect([nameFrom(types, ''), nameFrom(types, '8'), types.mock.calls.length]).toEqual([
+    undefined,
+    undefined,
+    1,
+  ])
+})
