@@ -1,6 +1,6 @@
 import { get, getRows, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
-import { noDocument } from '@/common/request'
+import { existing } from '@/common/request'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { forgetKept } from '@/composables/useKept'
 import { showToast } from '@/host'
@@ -75,8 +75,7 @@ const pathOf = (request: string) => request.replace(/^GET /, '')
 /** A whole document; its definition makes of the reply what its rows need. */
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
-  const reply = await get<AnyDoc>(fill(pathOf(kind.requests.detail), id))
-  if (!Object.keys(reply).length) throw noDocument()
+  const reply = existing(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
   return (await kind.read?.(reply)) ?? reply
 }
 
