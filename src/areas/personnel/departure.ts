@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import { nodeOf, savedOpinions } from '@/documents/opinions'
+import { inJson } from '@/documents/remarks'
 import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
-import { inJson } from './remarks'
 
 export interface DepartureHandover {
   id: number

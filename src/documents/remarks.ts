@@ -1,5 +1,5 @@
 import { formatDate } from '@/common/format'
-import type { AnyDoc, Field } from '@/documents/shapes'
+import type { AnyDoc, Field } from './shapes'
 
 // What approvers write is stored as one text. Here it is put together and taken apart again.
 
