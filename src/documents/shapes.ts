@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { Change } from '@/api/requests'
 import type { FlowRecord } from '@/api/workflow'
 import type {
   ChoiceField,
@@ -235,16 +236,16 @@ export interface DocumentKind<Doc> {
   screens: { list: string; form: string; detail: string }
   /** Method and path, in which {id} stands for the document's. */
   requests: {
-    list: string
-    detail: string
-    submit: string
+    list: `GET ${string}`
+    detail: `GET ${string}`
+    submit: Change
     /** An edited one; as a new one unless told. */
-    update?: string
+    update?: Change
     /** As one that is submitted, unless told. */
-    draft?: string
-    remove: string
+    draft?: Change
+    remove: Change
     /** Through the flow unless told. */
-    withdraw?: string
+    withdraw?: Change
   }
   /** What differs from the usual words and checks; a draft must be complete too, unless its `needs` say less. */
   actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>

@@ -297,8 +297,8 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               missing: '请填写完整的收货地址',
               question: '确定保存该收货地址吗？',
               async run(address) {
-                const request = `${address.id ? 'PUT' : 'POST'} datamanager/address`
-                const added = await send<Id>(request, { ...(await withName(address)), userId })
+                const body = { ...(await withName(address)), userId }
+                const added = await send<Id>(`${address.id ? 'PUT' : 'POST'} datamanager/address`, body)
                 return { id: address.id ?? added }
               },
               done: '保存成功',
