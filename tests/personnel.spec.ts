@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, tap, test, visit } from './app'
+import type { Page } from '@playwright/test'
+import { expect, tap, test, visit, write, type Written } from './app'
 import type { Person } from './people'
 
 const paper = async (page: Page, name: string) => {
@@ -48,15 +48,6 @@ test('a new colleague is taken on from hand to hand, and once sent back to an ea
     await decided(page, '审核成功')
   }
 })
-
-/** What is written into which field; a choice is only tapped. */
-type Written = Record<string, string>
-async function write(card: Locator, written: Written) {
-  for (const [field, text] of Object.entries(written)) {
-    if (text) await card.getByRole('textbox', { name: field }).fill(text)
-    else await tap(card, field)
-  }
-}
 
 /** Where each paper is the hardest to write: it goes back to the approver before, comes again, and goes on. */
 const papers: [
