@@ -38,7 +38,10 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   required?: From<Doc, boolean | string>
   /** Checked once the field holds a value, from top to bottom. */
   checks?: (doc: Doc) => Check[]
-  /** What comes first. When it changes, this one is emptied, unless its day still fits. */
+  /**
+   * What comes first. When it changes, this one is emptied, unless its day still fits. No half day can be chosen
+   * before it; for other days and times `checks` say so.
+   */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Worked out of other fields whenever they change the result; in between it may be typed over. */
   follows?: (doc: Doc) => Value | undefined
