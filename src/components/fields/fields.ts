@@ -160,9 +160,9 @@ const isBlank = (value: unknown) => isNone(typeof value === 'string' ? value.tri
 /** A name that was typed is a choice too, held as 0; until then 0 is none. */
 function isFilled(field: AnyField, doc: AnyDoc): boolean {
   const value = doc[field.key] as unknown
-  const isTyped =
+  const canBeTyped =
     'allowAdd' in field && field.allowAdd && field.nameKey && (isBlank(value) || Number(value) === 0)
-  return isTyped ? !isBlank(doc[field.nameKey!]) : !isBlank(value)
+  return canBeTyped ? !isBlank(doc[field.nameKey!]) : !isBlank(value)
 }
 
 /** The sentence that a field fails with, if it does. */
