@@ -72,8 +72,8 @@ interface Options {
   name: () => string
   opinion: () => string
   hooks: () => DecisionHooks[]
-  /** Waits for the document: nobody decides on what they haven't seen. */
-  ready: () => Promise<Seen>
+  /** Waits for the document, which is asked for `anew` on demand: nobody decides on what they haven't seen. */
+  ready: (anew: boolean) => Promise<Seen>
   dialogs: DecisionDialogs
   /** The task has left the approver. */
   decided: () => void
@@ -113,7 +113,7 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
 
   async function run(decision: Step): Promise<Outcome> {
     const readsIt = ['pass', 'finish', 'sign', 'reject', 'entrust'].includes(decision)
-    const seen = readsIt ? await withLoading('单据加载中...', ready) : 'whole'
+    const seen = readsIt ? await withLoading('单据加载中...', () => ready(isUnanswered)) : 'whole'
     // Where there is no document, its task can still be got rid of.
     isBlind = seen === 'missing'
     const isFree = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
@@ -126,9 +126,13 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     return decisions[decision]()
   }
 
+  /** What belongs to a decision may have been saved without a reply: the document tells, and isn't given it twice. */
+  let isUnanswered = false
+
   /** Perhaps someone else was quicker, so the task is looked at again. */
   function afterFailure(failure: unknown): Outcome {
     report(failure)
+    isUnanswered ||= isLost(failure)
     if (isRefusal(failure)) return 'changed'
   }
 
