@@ -42,6 +42,8 @@ const axis = {
 
 /** What every chart looks like unless its options say otherwise. */
 registerTheme('app', {
+  animation: !matchMedia('(prefers-reduced-motion: reduce)').matches,
+  animationDuration: 400,
   color: ['#007ad7', '#2ba471', '#f5a623', '#7a5af8', '#e5484d', '#14b8c4', '#8d6e3f', '#7d8590'],
   // A canvas knows no 'inherit': it would draw every text in its own smallest size.
   textStyle: {

@@ -103,12 +103,19 @@ const stackColours = [
   '#6b9bd1', '#7d8dc1', '#95b359', '#d19c47', '#5bb3d4', '#c87c7c', '#a885b8', '#82b366', '#d4a574', '#8c9cac',
 ] // prettier-ignore
 
+/** A company's or a factory's name stands in two lines below its column, its kind in the second. */
+const inLines = (name: string) => name.replace(/^(.{2,4})(.{2})$/m, '$1\n$2')
+
 export const stackedOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: stackColours,
   tooltip: { ...tooltip, axisPointer },
   legend: { type: 'scroll' },
   grid: { top: 36 },
-  xAxis: { type: 'category', data: categories, axisLabel: { interval: 0, rotate: 45, fontSize: 10 } },
+  xAxis: {
+    type: 'category',
+    data: categories,
+    axisLabel: { interval: 0, lineHeight: 14, formatter: inLines },
+  },
   yAxis: { type: 'value', min: 0 },
   // Few columns fill the width, more are dragged into view.
   dataZoom: categories.length > 6 ? [{ ...drag, startValue: 0, endValue: 5 }] : [],

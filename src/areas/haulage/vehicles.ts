@@ -75,7 +75,13 @@ export const vehicle: Page<Vehicle> = {
         { ...photo, key: 'drivingLicenseBack', label: '行驶证反面', required: '请上传行驶证背面' },
         { ...photo, key: 'drivingLicenseDeputypage', label: '行驶证副页' },
         { ...photo, key: 'transportCertificate', label: '运输证' },
-        { key: 'yearInspectEffective', label: '年检有效期', kind: 'date', required: '请输入年检有效期' },
+        {
+          key: 'yearInspectEffective',
+          label: '年检有效期',
+          kind: 'date',
+          required: '请输入年检有效期',
+          placeholder: '请选择年检有效期',
+        },
       ],
     },
     {
