@@ -1,4 +1,4 @@
-import { mainClient, type Data, type Rows } from '@/common/request'
+import { mainClient, type Data } from '@/common/request'
 import { getList, getRows } from './requests'
 
 type Id = number | string
@@ -102,7 +102,7 @@ export async function getFlowTypes(): Promise<{ value: string; label: string }[]
 // --- One document's approval
 
 export const flowProcessList = (document: FlowDocument) =>
-  mainClient.get<Rows<FlowStep>>('camunda/flowProcess/list', { ...document, pageNum: 1, pageSize: 1000 })
+  getRows<FlowStep>('camunda/flowProcess/list', { ...document, pageNum: 1, pageSize: 1000 })
 export const getFlowDataAndProcessList = (document: FlowDocument) =>
   mainClient.get<Data<{ formData: Record<string, unknown>; flowProcessList: FlowStep[] }>>(
     'datamanager/homePage/getFlowDataAndProcessList',
@@ -125,7 +125,7 @@ export interface ApprovalCandidate {
 }
 /** All of the user's own documents, the newest first. */
 export const getApprovalList = () =>
-  mainClient.get<Rows<ApprovalCandidate>>('datamanager/gather/list', {
+  getRows<ApprovalCandidate>('datamanager/gather/list', {
     type: 1,
     pageNum: 1,
     pageSize: 1000000000,
