@@ -1,3 +1,4 @@
+import { figureOf } from '@/common/json'
 import { mainClient, quietClient, type Data } from '@/common/request'
 import { get, getList, getRows } from './requests'
 
@@ -47,8 +48,10 @@ export interface BusinessAnalysis {
   productionDeliveringAmount?: { factoryId: number; factoryName: string; buyCapacity: number }[]
 }
 
-export const getSubscriptNum = async (): Promise<SubscriptCounts> =>
-  (await quietClient.get<Data<SubscriptCounts | null>>('app/sysUser/getSubscriptNum')).data ?? {}
+export async function getSubscriptNum(): Promise<SubscriptCounts> {
+  const { data } = await quietClient.get<Data<SubscriptCounts | undefined>>('app/sysUser/getSubscriptNum')
+  return Object.fromEntries(Object.entries(data ?? {}).map(([name, count]) => [name, figureOf(count)]))
+}
 export const getMessageList = (page: { pageNum: number; pageSize: number }) =>
   getRows<Message>('message/detail/list', { ...page, msgType: '3' })
 export const updateMessage = (id: number) => mainClient.putJson('message/detail', { id, readStatus: 1 })
