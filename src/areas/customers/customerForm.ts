@@ -84,7 +84,7 @@ const sizeRules: Record<string, string> = {
 
 /** Those who work under the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
-  const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
+  const { salesmanager = [], sales = [] } = await getSalesUserList()
   const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
   return sales
     .filter(({ bossId }) => isSame(bossId, manager?.userId))
