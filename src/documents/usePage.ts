@@ -7,7 +7,7 @@ import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
 import { useActions } from './useActions'
 import { toPlain, useDraft } from './useDraft'
-import { runnerKey, writingKey } from './writer'
+import { runnerKey, writingKey } from './pageLink'
 import { begin, change as settle, linesWith, problems, rowsOf, told, type Problem } from './writing'
 
 export interface PageGiven {
