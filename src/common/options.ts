@@ -18,6 +18,9 @@ export interface Option {
 export const isSame = (one: unknown, other: unknown): boolean =>
   one !== undefined && one !== null && one !== '' && String(one) === String(other)
 
+/** An id as the number that a request asks for, unless it has more digits than a number holds. */
+export const idNumber = (id: Id): Id => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
+
 /** What is offered under this id or code. */
 export const optionOf = <Given extends { value: Id }>(offered: readonly Given[], value: unknown) =>
   offered.find(option => isSame(option.value, value))

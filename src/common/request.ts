@@ -29,6 +29,11 @@ export const isRefusal = (failure: unknown) => failure instanceof Failure && !!N
 
 /** The server did answer, but has no such document, or none for this user. */
 export const noDocument = () => new Failure('empty', '')
+/** For what somebody decides on, or works on: an empty reply is no document. */
+export function existing<Doc extends object>(found: Doc): Doc {
+  if (!Object.keys(found).length) throw noDocument()
+  return found
+}
 export const isMissing = (failure: unknown) =>
   failure instanceof Failure && failure.code !== 401 && (failure.code === 'empty' || !!Number(failure.code))
 

@@ -34,5 +34,8 @@ export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(n
   }
 }
 
+/** What was written belonged to a record that has been deleted. */
+export const forgetKept = (name: string) => removeStorage(placeOf(useSession().userInfo.userId) + name)
+
 /** Whether the phone holds anything that this user has written and not sent. */
 export const hasKept = () => storedKeys().some(key => key.startsWith(placeOf(useSession().userInfo.userId)))

@@ -1,7 +1,8 @@
 import { get, getRows, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
-import { noDocument } from '@/common/request'
+import { existing } from '@/common/request'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
+import { forgetKept } from '@/composables/useKept'
 import { showToast } from '@/host'
 import type { AnyPage } from './rows'
 import type { Action, Card, DocumentKind, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
@@ -74,8 +75,7 @@ const pathOf = (request: string) => request.replace(/^GET /, '')
 /** A whole document; its definition makes of the reply what its rows need. */
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
-  const reply = await get<AnyDoc>(fill(pathOf(kind.requests.detail), id))
-  if (!Object.keys(reply).length) throw noDocument()
+  const reply = existing(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
   return (await kind.read?.(reply)) ?? reply
 }
 
@@ -128,7 +128,10 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
   label: '删除',
   when: doc => canEdit(kind, doc),
   question: '确定要删除吗？',
-  run: async ({ id }) => void (await send(fill(kind.requests.remove, id as Id))),
+  async run({ id }) {
+    await send(fill(kind.requests.remove, id as Id))
+    forgetKept(`${kind.screens.form.replace(/^\/|\?.*/g, '')}:${id}`)
+  },
   done: '删除成功',
   danger: true,
   ...kind.actions?.remove,

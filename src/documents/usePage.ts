@@ -1,4 +1,4 @@
-import { computed, inject, provide, reactive, ref, type InjectionKey, type Ref } from 'vue'
+import { computed, provide, reactive, ref, type Ref } from 'vue'
 import { isMissing, report } from '@/common/request'
 import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
@@ -7,6 +7,7 @@ import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
 import { useActions } from './useActions'
 import { toPlain, useDraft } from './useDraft'
+import { runnerKey, writingKey } from './writer'
 import { begin, change as settle, linesWith, problems, rowsOf, told, type Problem } from './writing'
 
 export interface PageGiven {
@@ -278,15 +279,3 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     isUnanswered: draft.isUnanswered,
   }
 }
-
-/** The document being written, for the rows that draw it. */
-export type Writing = Pick<
-  ReturnType<typeof usePage>,
-  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten' | 'keptAs'
->
-export const writingKey: InjectionKey<Writing> = Symbol('writing')
-export const useWriting = () => inject(writingKey, undefined)
-
-/** Runs the buttons that stand among rows and on lines, in a document as on the cards of a list. */
-export const runnerKey: InjectionKey<(action: AnyAction, target: AnyDoc) => unknown> = Symbol('runner')
-export const useRunner = () => inject(runnerKey, undefined)

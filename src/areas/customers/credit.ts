@@ -70,6 +70,7 @@ export const debtors: List<Debtor> = {
       options: ranges.map(({ label }, value) => ({ value: String(value), label })),
     },
   ],
+  always: { salesArea: '', companyName: '' },
   request({ range, userId, ...query }: Filters) {
     const found = ranges[range]
     const debt = found && { debtFrom: found.from * 10_000, debtTo: found.to * 10_000 }
@@ -182,4 +183,5 @@ export const evaluation: Shown<Evaluation>[] = [
   amount('3个月以上欠款金额', 'threeMonthNotReceiveMoney'),
   { label: '更新时间', value: 'createTime', kind: 'time' },
 ]
-export const evaluations = (query: object) => getRows<Evaluation>(`${path}/list`, query)
+export const evaluations = ({ userId = '', ...page }: Filters) =>
+  getRows<Evaluation>(`${path}/list`, { ...page, userId })

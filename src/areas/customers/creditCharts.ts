@@ -30,7 +30,8 @@ const monthAxis = (months: string[]) => ({
   data: months,
   axisLabel: { interval: 0, hideOverlap: true, fontSize: 10, formatter: nameOf },
 })
-const legend = { top: 'auto', bottom: 0 }
+/** Six areas stand on one line, also on a narrow phone. */
+const legend = { top: 'auto', bottom: 0, padding: 0, itemWidth: 10, itemGap: 5, textStyle: { fontSize: 11 } }
 
 export const inOrder = (months: LevelMonth[]) =>
   [...months].sort((one, other) => one.actualMonth.localeCompare(other.actualMonth))

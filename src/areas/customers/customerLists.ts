@@ -91,6 +91,7 @@ export const deliveries = (id: Id, isParty: boolean, invoiceFlag = ''): List<Del
     ],
   },
   initial: () => ({ invoiceFlag }),
+  always: { invoiceFlag: '' },
   heading: 'sendNo',
   rows: [
     { label: '发货吨数', value: ({ sendQuantity }) => tons(sendQuantity) },

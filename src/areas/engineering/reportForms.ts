@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
-import { isSame } from '@/common/options'
+import { idNumber, isSame } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
 import { businessIdOf } from '@/documents/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
@@ -217,7 +217,7 @@ function weekSections(
 const bodyOf = (kind: ReportKind, doc: ReportDetail) => ({
   ...(doc.id && { id: doc.id }),
   reportType: kind.type,
-  reportId: Number(doc.reportId),
+  reportId: idNumber(doc.reportId),
   ...Object.fromEntries(kind.texts.map(([key]) => [key, doc[key]?.trim() ?? ''])),
   attachments: (doc.attachments ?? []).map(({ attachmentName, attachmentKey }) => ({
     attachmentName,

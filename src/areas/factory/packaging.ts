@@ -1,6 +1,7 @@
 import { getRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { sum } from '@/common/money'
+import { idNumber } from '@/common/options'
 import type { Id, List, Page, Row } from '@/documents/shapes'
 import { agentAmounts, agentRows, total, type AgentAmount } from './agents'
 import { factoryField, factoryOf, factoryTabs, productName } from './factory'
@@ -95,7 +96,7 @@ export const packaging: Page<Packaging> = {
       question: '请确认数量是否正确，提交后无法修改',
       run: ({ factoryId, packDate, agents }) =>
         send(`POST ${requests}`, {
-          factoryId: Number(factoryId),
+          factoryId: idNumber(factoryId),
           packDate: `${packDate} ${formatDate(new Date(), 'HH:mm:ss')}`,
           productData: Object.fromEntries(
             agents.filter(({ amount }) => Number(amount) > 0).map(({ id, amount }) => [id, Number(amount)]),

@@ -1,5 +1,6 @@
 import { suppliers } from '@/api/lookups'
 import { getRows, path, send } from '@/api/requests'
+import { idNumber } from '@/common/options'
 import type { Field, Filters, Id, List, Page } from '@/documents/shapes'
 import { ownFactory } from './factory'
 import { dayOf, listWith, yearOf } from './periods'
@@ -105,7 +106,7 @@ export const newQuote: Page<NewQuote> = {
         send(`POST ${requests}`, {
           id: null,
           supplierId,
-          factoryId: factoryIds.split(',').map(Number),
+          factoryId: factoryIds.split(',').map(idNumber),
           actualDate,
           price: Number(price),
           remark,

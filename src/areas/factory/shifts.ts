@@ -1,6 +1,7 @@
 import { factories, nameFrom } from '@/api/lookups'
 import { getList, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
+import { idNumber } from '@/common/options'
 import { isSame } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
@@ -118,7 +119,7 @@ export const shiftPlan: Page<ShiftPlan> = {
       // Of another factory nobody has seen here what is replaced.
       question: plan => (isEdited(plan) ? '' : '保存后将替换该工厂现有的全部班次，确定继续吗？'),
       run: plan => {
-        const factoryId = Number(plan.factoryId)
+        const factoryId = idNumber(plan.factoryId)
         const own = plan.turns.filter(isBegun).map(({ name, startTime, endTime }) => ({
           factoryId,
           shiftName: name,

@@ -38,7 +38,8 @@ export const externalInvoice: ApprovalView<ExternalInvoice> = {
           rows: [
             {
               label: ({ settleTypeValue }) => settleTypeValue,
-              value: ({ notSettleQuantity, contractNo }) => `${notSettleQuantity ?? 0}吨, 合同编号：${contractNo ?? ''}`,
+              value: ({ notSettleQuantity, contractNo }) =>
+                `${notSettleQuantity ?? 0}吨, 合同编号：${contractNo ?? ''}`,
             },
           ],
         },

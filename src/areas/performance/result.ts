@@ -1,5 +1,6 @@
 import { dictionary } from '@/api/lookups'
 import { together } from '@/api/requests'
+import { existing } from '@/common/request'
 import { open } from '@/host'
 import type { ApprovalView, Id, Page, Row } from '@/documents/shapes'
 import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
@@ -37,7 +38,8 @@ const targets: Row<YearResult> = {
 export const resultReview: ApprovalView<YearResult> = {
   async load({ variables }) {
     const { pbcYear, employeeId, userId } = variables as Record<string, Id>
-    const result = await loadResult(pbcYear!, employeeId!)
+    const { names, identity, ...evaluation } = await loadResult(pbcYear!, employeeId!)
+    const result = { ...existing(evaluation), names, identity }
     return { ...result, ...variables, pbcYear: pbcYear!, userId: userId || employeeId! }
   },
   sections: [

@@ -1,5 +1,6 @@
 import type { FlowRecord } from '@/api/workflow'
 import { isSame } from '@/common/options'
+import { existing } from '@/common/request'
 import type { ApprovalView } from '@/documents/shapes'
 import { getDeptPbcTarget, getPerSonPbcTarget } from './api'
 import TargetSheetView from './TargetSheet.vue'
@@ -18,10 +19,10 @@ export const targetReview: ApprovalView<Targets> = {
   async load(task) {
     const { pbcType, pbcYear, employeeId } = task.variables as Record<string, string>
     if (!isSame(pbcType, 3)) {
-      const sheet = await getDeptPbcTarget({ pbcYear: pbcYear!, userId: employeeId })
+      const sheet = existing(await getDeptPbcTarget({ pbcYear: pbcYear!, userId: employeeId }))
       return { name: '部门经营管理目标', ...(isSame(pbcType, 2) && departmentSheet(sheet)) }
     }
-    const sheet = await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: employeeId })
+    const sheet = existing(await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: employeeId }))
     return { name: `${wordOf(sheet)}PBC绩效目标`, ...markedSheet(sheet, applicant(task)) }
   },
   sections,
@@ -32,7 +33,9 @@ export const targetAdjustment: ApprovalView<Targets> = {
   title: ({ name }) => name,
   async load(task) {
     const { pbcYear, userId } = task.variables as Record<string, string>
-    const sheet = await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: userId, targetAdjust: 2 })
+    const sheet = existing(
+      await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: userId, targetAdjust: 2 }),
+    )
     return { name: `${wordOf(sheet)}PBC绩效目标调整`, ...markedSheet(sheet, applicant(task)) }
   },
   sections,

@@ -139,7 +139,10 @@ export const contractOrders: List<ContractOrders> = {
   filters: search as Field<Filters>[],
   rowKey: ({ contractId }) => contractId,
   async request() {
-    const rows = await getList<ContractOrders>('datamanager/contract/getContractCreateOrder')
+    const rows = await getList<ContractOrders>('datamanager/contract/getContractCreateOrder', {
+      contractNo: '',
+      companyName: '',
+    })
     return { rows, total: rows.length }
   },
   whole: true,

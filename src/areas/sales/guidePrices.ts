@@ -49,7 +49,8 @@ export const guidePrices: List<GuidePrice> = {
         (await getList<Party>(`${path}/getGuidePriceCustomerList`, { type })).map(asOption),
     },
   ],
-  request: query => getRows(`${path}/list`, { ...query, type }),
+  always: { userId: '', type },
+  request: query => getRows(`${path}/list`, query),
 }
 
 /** What was last said about the prices, if anything. */

@@ -68,8 +68,8 @@ async function loadPlan(month: string): Promise<Plan> {
         factoryId: id,
         factoryName: shortName,
         productCodeUpcase,
-        tankerNum: entered(found?.tankerNum),
-        tonpackageNum: entered(found?.tonpackageNum),
+        tankerNum: String(entered(found?.tankerNum)),
+        tonpackageNum: String(entered(found?.tonpackageNum)),
       }
     }),
   )
@@ -177,7 +177,8 @@ export const areaPlans: PlanTable<AreaPlan> = {
     },
     { label: '完成量(吨)', value: 'completeNum' },
   ],
-  request: filters => getList(`${path}/getPlanGroupBySalesAres`, filters),
+  request: ({ planMonth = '', salesArea = '', factoryId = '' }) =>
+    getList(`${path}/getPlanGroupBySalesAres`, { planMonth, salesArea, factoryId }),
 }
 
 export const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
@@ -189,7 +190,8 @@ export const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
     { label: '罐车(吨)', value: ({ tankerNum }) => entered(tankerNum) || '-' },
     { label: '吨包(吨)', value: ({ tonpackageNum }) => entered(tonpackageNum) || '-' },
   ],
-  request: ({ planMonth, factoryId }) => getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),
+  request: ({ planMonth = '', factoryId = '' }) =>
+    getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),
 }
 
 /** Whoever has several roles finds each under a tab of its own. */

@@ -220,7 +220,7 @@ export const visits: List<Visit> = {
       kind: 'choice',
       placeholder: '全部提交人',
       after: 'salesArea',
-      options: async ({ salesArea }) =>
+      options: async ({ salesArea = '' }) =>
         teamsIn(await get<Roster>('system/user/getSalesUserList', { salesArea }), salesArea),
     },
     {
@@ -235,13 +235,14 @@ export const visits: List<Visit> = {
       kind: 'choice',
       placeholder: '全部客户',
       after: 'salesArea',
-      options: async ({ salesArea }) => {
+      options: async ({ salesArea = '' }) => {
         const found = await getList<Visit>(`${requests}/allCustomerDropDown`, { salesArea })
         return found.map(({ visitorName }) => visitorName)
       },
     },
     { key: 'follow', label: '是否收藏', kind: 'radio', options: [{ value: 1, label: '是' }] },
   ],
+  always: { salesArea: '', userId: '', visitorName: '', follow: '', visitTime: '' },
   request: query => getRows(`${requests}/visitorList`, query),
   open: ({ id }) => open('/pages/visit/detail', { id: id!, type: 2 }),
   add: '/pages/visit/detail',
