@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { expect, tap, test, visit, write, type Written } from './app'
 import type { Person } from './people'
 
@@ -37,12 +37,17 @@ test('a new colleague is taken on from hand to hand, and once sent back to an ea
   await expect(again).not.toContainText('独立拜访三家客户')
   await again.getByRole('textbox', { name: '督导员' }).fill('王伟')
   await again.getByRole('textbox', { name: '试用期考核目标' }).fill('签下两份合同')
-  await tap(again, '通过')
-  await tap(manager, '确定')
-  await decided(manager, '审核成功')
+  // The opinion arrives without a reply, and isn't filed twice.
+  const lose = async (route: Route) => void (await route.fetch(), await route.abort())
+  await manager.route('**/signdetail', lose, { times: 1 })
+  for (const text of ['网络异常，请重试', '审核成功']) {
+    await tap(again, '通过')
+    await tap(manager, '确定')
+    await decided(manager, text)
+  }
   for (const page of [supervisor, await app.as('吴刚'), await app.as('陈静'), await app.as('赵磊')]) {
     const next = await paper(page, '叶文清')
-    await expect(next).toContainText('签下两份合同')
+    await expect(next.getByText('签下两份合同')).toHaveCount(1)
     await tap(next, '通过')
     await tap(page, '确定')
     await decided(page, '审核成功')
