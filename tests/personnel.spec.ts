@@ -1,4 +1,4 @@
-import type { Locator, Page, Route } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect, tap, test, visit, write, type Written } from './app'
 import type { Person } from './people'
 
