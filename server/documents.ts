@@ -12,6 +12,7 @@ import {
   type State,
 } from './flows'
 import { filesOf } from './files'
+import { mustBeKnown } from './flowTypes'
 import { refuse, type Fields } from './http'
 import { usualCodes, type DocumentKind, type Fact } from './kind'
 import { opinionsOn } from './opinions'
@@ -100,6 +101,7 @@ export function register(kind: DocumentKind): void {
     },
   }
   for (const flowType of [kind.flowType, ...Object.values(kind.otherFlows?.flowTypes ?? {})]) {
+    mustBeKnown(flowType)
     decidesOn(flowType, subject)
   }
 }

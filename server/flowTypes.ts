@@ -53,5 +53,9 @@ const flowTypes = new Map<string, FlowType>()
 export const registerFlowTypes = (types: Record<string, FlowType>) =>
   Object.entries(types).forEach(([flowType, type]) => flowTypes.set(flowType, type))
 
+/** Without its row a document would go the usual way unnamed, and nobody would know why. */
+export function mustBeKnown(flowType: string): void {
+  if (!flowTypes.has(flowType)) throw new Error(`No flowTypes.ts of the server has a row for ${flowType}`)
+}
 export const flowTypeName = (flowType: string) => flowTypes.get(flowType)?.name ?? flowType
 export const nodesOf = (flowType: string) => flowTypes.get(flowType)?.nodes ?? usual

@@ -22,7 +22,7 @@ export interface Call {
 }
 
 type Handler = (call: Call) => Reply | Promise<Reply>
-type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /** A business refusal: HTTP 200 with its own code in the body. */
 class Refusal extends Error {

@@ -1,6 +1,6 @@
 import type { Document } from './documents'
 import type { State } from './flows'
-import type { Fields } from './http'
+import type { Fields, Method } from './http'
 import type { User } from './people'
 import type { Shape } from './sent'
 
@@ -54,15 +54,16 @@ export interface DocumentKind {
 }
 
 /** Method and path below the kind's own. */
+export type RequestLine = Method | `${Method} ${string}`
 interface Requests {
-  list: string
-  detail: string
-  draft: string
-  submit: string
+  list: RequestLine
+  detail: RequestLine
+  draft: RequestLine
+  submit: RequestLine
   /** An edited document; the way of a new one unless told. */
-  resubmit?: string
-  withdraw: string
-  remove: string
+  resubmit?: RequestLine
+  withdraw: RequestLine
+  remove: RequestLine
 }
 
 export const usualRequests: Requests = {

@@ -8,7 +8,9 @@ interface Category {
   menus: [
     menuId: number,
     name: string,
+    /** A file in public/menu/. */
     picture: string,
+    /** Below "pages/". */
     path: string,
     description: string,
     /** Whose work it belongs to as well. */

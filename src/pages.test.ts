@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { catalogueFor } from '../server/menus'
 import { openCompany } from '../server/testCompany'
 import { byNickName } from '../server/people'
@@ -10,11 +10,12 @@ const files = import.meta.glob<string>(['./**/*.{ts,vue}', '../server/**/*.ts', 
   eager: true,
 })
 
+beforeAll(openCompany)
+
 test('whatever the app or its server links to is a registered screen', () => {
   const links = Object.entries(files).flatMap(([file, text]) =>
     [...text.matchAll(/['"`]\/?(pages\/[\w-]+\/[\w-]+)(?=['"`?])/g)].map(([, path = '']) => ({ file, path })),
   )
-  openCompany()
   const tiles = catalogueFor(byNickName('林晓')!).map(({ path }) => ({ file: 'menus', path: path.slice(1) }))
   expect(links.length).toBeGreaterThan(200)
   expect([...links, ...tiles].filter(({ path }) => !pages[path.replace(/\?.*/, '')])).toEqual([])
@@ -25,4 +26,11 @@ test('every registered screen has its file, or is named as empty', () => {
     ([path, page]) => `./${path}.vue` in files === (page.empty !== undefined),
   )
   expect(missing).toEqual([])
+})
+
+test('every tile has an id of its own, and a picture', () => {
+  const tiles = catalogueFor(byNickName('林晓')!)
+  const drawn = Object.keys(import.meta.glob('../public/menu/*.svg'))
+  expect(new Set(tiles.map(({ menuId }) => menuId)).size).toBe(tiles.length)
+  expect(tiles.filter(({ menuImagePath }) => !drawn.includes(`../public${menuImagePath}`))).toEqual([])
 })

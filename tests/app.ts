@@ -59,6 +59,15 @@ export const tap = (within: Locator | Page, name: string | RegExp) =>
     .first()
     .click()
 
+/** What an approver writes into which field of a card; a choice is only tapped. */
+export type Written = Record<string, string>
+export async function write(card: Locator, written: Written): Promise<void> {
+  for (const [field, text] of Object.entries(written)) {
+    if (text) await card.getByRole('textbox', { name: field }).fill(text)
+    else await tap(card, field)
+  }
+}
+
 /** Fills in the login screen. */
 export async function logIn(page: Page, person: Person): Promise<void> {
   await page.getByRole('checkbox').check()

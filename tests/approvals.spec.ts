@@ -140,10 +140,10 @@ test('however it is tapped and whatever the line does, there is one decision or 
   await expectWaiting(manager, count - 1)
 })
 
-test('a decision whose answer was lost is found out at the next tap', async ({ app }) => {
+test('a decision whose answer was lost is found out at once', async ({ app }) => {
   const manager = await app.as('周明')
   await toDo(manager)
-  const task = manager.locator('article').first()
+  const task = card(manager, await manager.locator('article h3').first().innerText())
   const count = await waiting(manager)
   const lose = async (route: Route) => {
     await route.fetch()
@@ -153,9 +153,7 @@ test('a decision whose answer was lost is found out at the next tap', async ({ a
   await tap(task, '通过')
   await tap(manager, '确定')
   await expect(manager.getByText('网络异常，请重试')).toBeVisible()
-  await expect(manager.getByText('网络异常，请重试')).toBeHidden()
-  await tap(task, '通过')
-  await expect(manager.getByText('该任务已处理，请刷新后查看')).toBeVisible()
+  await expect(task).toBeHidden()
   await expectWaiting(manager, count - 1)
 })
 

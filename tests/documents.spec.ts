@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, swipe, test, visit } from './app'
+import { expect, swipe, test, visit, write, type Written } from './app'
 import type { Person } from './people'
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
@@ -65,6 +65,8 @@ interface Kind {
   approvers: [first: Person, ...others: Person[]]
   /** Whom the first approver chooses to come next. */
   next?: Person
+  /** What approvers write into it beside their decision, for its applicant to read. */
+  opinions?: Partial<Record<Person, Written>>
 }
 
 const kinds: Kind[] = [
@@ -206,6 +208,7 @@ const kinds: Kind[] = [
       ['attach', '选择附件', '辞职信.docx'],
     ],
     approvers: ['周明', '陈静', '赵磊'],
+    opinions: { 周明: { 指定交接人: '小高', 部门审批意见: '做完月结再走' }, 赵磊: { 公司领导: '欢迎回来' } },
   },
   {
     tile: '离职交接',
@@ -260,7 +263,7 @@ async function task(page: Page, subject: string) {
   return page.locator('article').filter({ hasText: subject }).first()
 }
 
-for (const { tile, subject, listed = subject[1], answers, approvers, next } of kinds) {
+for (const { tile, subject, listed = subject[1], answers, approvers, next, opinions = {} } of kinds) {
   test(`${tile}: from the first draft to the last approval`, async ({ app }) => {
     test.slow(approvers.length > 5)
     const page = await app.as('林晓')
@@ -308,7 +311,9 @@ for (const { tile, subject, listed = subject[1], answers, approvers, next } of k
       for (const [place, person] of [first, ...others].entries()) {
         const phone = phones.get(person) ?? (await app.as(person))
         phones.set(person, phone)
-        await (await task(phone, text)).getByRole('button', { name: '通过' }).click()
+        const card = await task(phone, text)
+        await write(card, opinions[person] ?? {})
+        await card.getByRole('button', { name: '通过' }).click()
         if (next && !place) {
           await phone.getByRole('option', { name: next, exact: true }).click()
           await tap(phone, '确定（')
@@ -318,6 +323,9 @@ for (const { tile, subject, listed = subject[1], answers, approvers, next } of k
         await expect(phone.getByText('审核成功')).toBeHidden()
       }
       await expectState(page, listed, '已通过')
+      await openProgress(page, listed)
+      const said = Object.values(opinions).flatMap(written => Object.entries(written))
+      for (const [field, answer] of said) await expect(page.getByText(answer || field).first()).toBeVisible()
     })
   })
 }

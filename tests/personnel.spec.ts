@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, tap, test, visit } from './app'
+import type { Page, Route } from '@playwright/test'
+import { expect, tap, test, visit, write, type Written } from './app'
 import type { Person } from './people'
 
 const paper = async (page: Page, name: string) => {
@@ -37,26 +37,22 @@ test('a new colleague is taken on from hand to hand, and once sent back to an ea
   await expect(again).not.toContainText('独立拜访三家客户')
   await again.getByRole('textbox', { name: '督导员' }).fill('王伟')
   await again.getByRole('textbox', { name: '试用期考核目标' }).fill('签下两份合同')
-  await tap(again, '通过')
-  await tap(manager, '确定')
-  await decided(manager, '审核成功')
+  // The opinion arrives without a reply, and isn't filed twice.
+  const lose = async (route: Route) => void (await route.fetch(), await route.abort())
+  await manager.route('**/signdetail', lose, { times: 1 })
+  for (const text of ['网络异常，请重试', '审核成功']) {
+    await tap(again, '通过')
+    await tap(manager, '确定')
+    await decided(manager, text)
+  }
   for (const page of [supervisor, await app.as('吴刚'), await app.as('陈静'), await app.as('赵磊')]) {
     const next = await paper(page, '叶文清')
-    await expect(next).toContainText('签下两份合同')
+    await expect(next.getByText('签下两份合同')).toHaveCount(1)
     await tap(next, '通过')
     await tap(page, '确定')
     await decided(page, '审核成功')
   }
 })
-
-/** What is written into which field; a choice is only tapped. */
-type Written = Record<string, string>
-async function write(card: Locator, written: Written) {
-  for (const [field, text] of Object.entries(written)) {
-    if (text) await card.getByRole('textbox', { name: field }).fill(text)
-    else await tap(card, field)
-  }
-}
 
 /** Where each paper is the hardest to write: it goes back to the approver before, comes again, and goes on. */
 const papers: [

@@ -3,8 +3,8 @@ import { documentsOf, flowTypeOf, read, register, remove, withdraw, write } from
 import { mayRead } from '../flowRecords'
 import { flowOf } from '../flows'
 import { registerFlowTypes } from '../flowTypes'
-import { page, refuse, route, type Call, type Fields, type Reply } from '../http'
-import { usualRequests, type DocumentKind } from '../kind'
+import { page, refuse, route, type Call, type Fields, type Method, type Reply } from '../http'
+import { usualRequests, type DocumentKind, type RequestLine } from '../kind'
 import { creditRequests } from '../ledger/credit'
 import { receiveContracts, receipts, salesContracts, salesInvoices } from '../ledger/kinds'
 import type { User } from '../people'
@@ -32,11 +32,11 @@ function one(kind: DocumentKind, id: unknown, user: User): Fields {
 function serveDocuments(kind: DocumentKind): void {
   register(kind)
   const { resubmit, ...requests } = { ...usualRequests, ...(kind.requests === 'read' ? {} : kind.requests) }
-  const on = (request: string, handler: (call: Call) => Reply) => {
-    const [method, path] = request.split(' ')
+  const on = (request: RequestLine, handler: (call: Call) => Reply) => {
+    const [method, path] = request.split(' ') as [Method, string?]
     // Only numbers are ids, so that a kind's other requests may stand beside these in any order.
     const below = path ? `/${path.replace(':id', ':id{[0-9]+}')}` : ''
-    route(method as 'GET', `datamanager/${kind.path}${below}`, handler)
+    route(method, `datamanager/${kind.path}${below}`, handler)
   }
   const save = ({ user, body }: Call, submitted: boolean) => ({ data: write(kind, user, body, submitted).id })
   const submit = (call: Call) => save(call, !kind.isDraft?.(call.body))

@@ -1,5 +1,6 @@
-import { mainClient, quietClient, type Data, type Rows } from '@/common/request'
-import { getList } from './requests'
+import { figureOf } from '@/common/json'
+import { mainClient, quietClient, type Data } from '@/common/request'
+import { get, getList, getRows } from './requests'
 
 export interface SubscriptCounts {
   unapprovedCount?: number
@@ -47,10 +48,12 @@ export interface BusinessAnalysis {
   productionDeliveringAmount?: { factoryId: number; factoryName: string; buyCapacity: number }[]
 }
 
-export const getSubscriptNum = async (): Promise<SubscriptCounts> =>
-  (await quietClient.get<Data<SubscriptCounts | null>>('app/sysUser/getSubscriptNum')).data ?? {}
+export async function getSubscriptNum(): Promise<SubscriptCounts> {
+  const { data } = await quietClient.get<Data<SubscriptCounts | undefined>>('app/sysUser/getSubscriptNum')
+  return Object.fromEntries(Object.entries(data ?? {}).map(([name, count]) => [name, figureOf(count)]))
+}
 export const getMessageList = (page: { pageNum: number; pageSize: number }) =>
-  mainClient.get<Rows<Message>>('message/detail/list', { ...page, msgType: '3' })
+  getRows<Message>('message/detail/list', { ...page, msgType: '3' })
 export const updateMessage = (id: number) => mainClient.putJson('message/detail', { id, readStatus: 1 })
 export const messageAllRead = () => mainClient.get('message/detail/messageAllRead', { msgType: 'app' })
 export const setMsgIsRead = (id: unknown) => mainClient.putForm('app/login/setMsgIsRead', { id })
@@ -74,11 +77,6 @@ export async function addressBook(searchStr?: string): Promise<ContactGroup[]> {
   }))
 }
 
-export const getFactoryList = () =>
-  mainClient.get<Rows<{ id: number; name: string }>>('datamanager/factory/list', {
-    pageNum: 1,
-    pageSize: 10000,
-  })
-export const getSalesUserList = () => mainClient.get<Data<SalesUsers>>('system/user/getSalesUserList')
+export const getSalesUserList = () => get<Partial<SalesUsers>>('system/user/getSalesUserList')
 export const getBusinessAnalysis = (range: { startTime: string; endTime: string }) =>
-  mainClient.get<Data<BusinessAnalysis>>('datamanager/businessAnalysis/getBusinessAnalysis', range)
+  get<BusinessAnalysis>('datamanager/businessAnalysis/getBusinessAnalysis', range)

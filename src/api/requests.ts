@@ -72,16 +72,19 @@ export async function together<T extends unknown[]>(...requests: { [Place in key
   }
 }
 
-/** Sends "PUT datamanager/address" with a JSON body; answers the data too. */
-export async function send<T = unknown>(request: string, body?: object): Promise<T> {
+/** Method and path of what changes something: "PUT datamanager/address". */
+export type Change = `${'POST' | 'PUT' | 'DELETE'} ${string}`
+
+/** Sends it with a JSON body; answers the data too. */
+export async function send<T = unknown>(request: Change, body?: object): Promise<T> {
   return (await exchange(request, body, 'Json')).data as T
 }
 /** The same with the fields of a form, for the paths that read nothing else. */
-export async function sendForm<T = unknown>(request: string, form?: object): Promise<T> {
+export async function sendForm<T = unknown>(request: Change, form?: object): Promise<T> {
   return (await exchange(request, form, 'Form')).data as T
 }
 
-function exchange(request: string, body: object | undefined, how: 'Json' | 'Form'): Promise<Reply> {
+function exchange(request: Change, body: object | undefined, how: 'Json' | 'Form'): Promise<Reply> {
   const [method, path = ''] = request.split(' ')
   if (method === 'DELETE') return mainClient.del<Reply>(path, body)
   const form = how === 'Form' || !body

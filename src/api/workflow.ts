@@ -1,4 +1,5 @@
-import { mainClient, type Data, type Rows } from '@/common/request'
+import { figureOf } from '@/common/json'
+import { mainClient, type Data } from '@/common/request'
 import { getList, getRows } from './requests'
 
 type Id = number | string
@@ -74,11 +75,15 @@ export interface Requisition {
 
 // --- Tasks
 
+/** What the flow itself did bears nobody's name. */
+const wholeStep = (step: FlowStep): FlowStep => ({ ...step, nickName: step.nickName || '系统' })
 /** Old documents lack parts of their record. */
 const whole = (task: FlowRecord): FlowRecord => ({
   ...task,
+  name: task.name ?? '',
+  assignee: task.assignee ?? '',
   variables: task.variables ?? {},
-  flowProcessList: task.flowProcessList ?? [],
+  flowProcessList: (task.flowProcessList ?? []).map(wholeStep),
 })
 
 export async function list(page: Page): Promise<{ rows: FlowRecord[]; total?: number }> {
@@ -101,8 +106,10 @@ export async function getFlowTypes(): Promise<{ value: string; label: string }[]
 
 // --- One document's approval
 
-export const flowProcessList = (document: FlowDocument) =>
-  mainClient.get<Rows<FlowStep>>('camunda/flowProcess/list', { ...document, pageNum: 1, pageSize: 1000 })
+export async function flowProcessList(document: FlowDocument): Promise<FlowStep[]> {
+  const query = { ...document, pageNum: 1, pageSize: 1000 }
+  return (await getList<FlowStep>('camunda/flowProcess/list', query)).map(wholeStep)
+}
 export const getFlowDataAndProcessList = (document: FlowDocument) =>
   mainClient.get<Data<{ formData: Record<string, unknown>; flowProcessList: FlowStep[] }>>(
     'datamanager/homePage/getFlowDataAndProcessList',
@@ -111,7 +118,7 @@ export const getFlowDataAndProcessList = (document: FlowDocument) =>
 export async function getPendingApprovalByFlowId(document: FlowDocument) {
   type Reply = Data<FlowRecord | null | undefined> & { total?: number }
   const { data, total = 0 } = await mainClient.get<Reply>('datamanager/homePage/getFlowData', { ...document })
-  return { task: data ? whole(data) : undefined, total }
+  return { task: data ? whole(data) : undefined, total: figureOf(total) ?? 0 }
 }
 
 /** A document that a new one may refer to. */
@@ -125,7 +132,7 @@ export interface ApprovalCandidate {
 }
 /** All of the user's own documents, the newest first. */
 export const getApprovalList = () =>
-  mainClient.get<Rows<ApprovalCandidate>>('datamanager/gather/list', {
+  getRows<ApprovalCandidate>('datamanager/gather/list', {
     type: 1,
     pageNum: 1,
     pageSize: 1000000000,

@@ -129,11 +129,11 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
   /** What belongs to a decision may have been saved without a reply: the document tells, and isn't given it twice. */
   let isUnanswered = false
 
-  /** Perhaps someone else was quicker, so the task is looked at again. */
+  /** Perhaps someone else was quicker, or it has arrived all the same: the task is looked at again. */
   function afterFailure(failure: unknown): Outcome {
     report(failure)
     isUnanswered ||= isLost(failure)
-    if (isRefusal(failure)) return 'changed'
+    if (isRefusal(failure) || isUnanswered) return 'changed'
   }
 
   /** What the server takes as often as it comes: without a reply the user is asked before it is sent again. */

@@ -35,8 +35,6 @@ export interface Submission {
   /** Shown while the request runs. */
   waiting?: string
   done?: string
-  /** Shown when the request fails, in place of the server's own words. */
-  failed?: string
   /** The way out, after the notice has been read. Without one the screen stays and may save again. */
   leave?: () => void
   pause?: number
@@ -110,7 +108,6 @@ export function useSubmit() {
     } catch (failure) {
       report(failure)
       if (!isLost(failure)) memory.write(name)
-      if (submission.failed) showToast(submission.failed)
       // Perhaps someone else was quicker, or it has arrived all the same: what shows is asked for again.
       if (isRefusal(failure) || isLost(failure)) refreshFront()
       return false

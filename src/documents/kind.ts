@@ -69,7 +69,8 @@ export const canWithdraw = (kind: AnyKind, doc: AnyDoc) => openStanding(kind, do
 
 // --- Requests
 
-const fill = (request: string, id: Id) => request.replace('{id}', encodeURIComponent(String(id)))
+const fill = <Request extends string>(request: Request, id: Id) =>
+  request.replace('{id}', encodeURIComponent(String(id))) as Request
 const pathOf = (request: string) => request.replace(/^GET /, '')
 
 /** A whole document; its definition makes of the reply what its rows need. */

@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { Change } from '@/api/requests'
 import type { FlowRecord } from '@/api/workflow'
 import type {
   ChoiceField,
@@ -235,16 +236,16 @@ export interface DocumentKind<Doc> {
   screens: { list: string; form: string; detail: string }
   /** Method and path, in which {id} stands for the document's. */
   requests: {
-    list: string
-    detail: string
-    submit: string
+    list: `GET ${string}`
+    detail: `GET ${string}`
+    submit: Change
     /** An edited one; as a new one unless told. */
-    update?: string
+    update?: Change
     /** As one that is submitted, unless told. */
-    draft?: string
-    remove: string
+    draft?: Change
+    remove: Change
     /** Through the flow unless told. */
-    withdraw?: string
+    withdraw?: Change
   }
   /** What differs from the usual words and checks; a draft must be complete too, unless its `needs` say less. */
   actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
@@ -306,7 +307,7 @@ export interface ApprovalView<Doc> {
 }
 
 /** What the approver at one node writes into the document. Once filed, it is there to read. */
-export interface Opinion<Doc> {
+export type Opinion<Doc> = (Said<Doc> | Written<Doc>) & {
   /** The node's names, as the server's flow has them; it is filed under the first. */
   nodes: string[]
   /** Above the card, where that isn't the first node. */
@@ -315,11 +316,20 @@ export interface Opinion<Doc> {
   goesOn?: boolean
   /** What a pass says for those who wrote nothing. */
   unsaid?: string
-  /** A text unless told; without any, the approver only signs. */
-  fields?: Field<Doc>[]
   /** Who signs the card, where the node doesn't tell. */
   signedAs?: string
-  /** To the stored remark, an empty one isn't filed, and back; one that it can't read is shown as it is. */
-  write?: (doc: Doc, decision: 'pass' | 'reject' | 'entrust') => string
+  /** From the stored remark; one that it can't read is shown as it is. */
   read?: (remark: string) => Partial<Doc> | undefined
+}
+interface Said<Doc> {
+  /** A text unless told; without any, the approver only signs. */
+  fields?: OpinionField<Doc>[]
+  write?: Written<Doc>['write']
+}
+/** The one that is stored as it is. */
+export type OpinionField<Doc> = Field<Doc> & { key: 'opinion' }
+interface Written<Doc> {
+  fields: Field<Doc>[]
+  /** Any other fields are stored as one text, which remarks.ts puts together; an empty one isn't filed. */
+  write: (doc: Doc, decision: 'pass' | 'reject' | 'entrust') => string
 }

@@ -1,7 +1,19 @@
 import { inject, onBeforeUnmount, type InjectionKey } from 'vue'
 import type { FlowRecord } from '@/api/workflow'
+import { isSame } from '@/common/options'
 import type { AnyDoc } from '@/components/fields/fields'
 import type { DecisionHooks } from './shapes'
+
+/** The newest step sent the document back: there is nothing to decide here. */
+export const isRejected = ({ flowProcessList: [newest] }: FlowRecord) => isSame(newest?.operateType, 2)
+
+/** Whole names count: 王伟 doesn't decide for 王伟明. */
+export const isAssignedTo = ({ assignee }: FlowRecord, nickName: string | undefined) =>
+  !!nickName &&
+  (assignee ?? '')
+    .split(/[,，、;；]/)
+    .map(name => name.trim())
+    .includes(nickName)
 
 /** An approval task, for the parts of its document that take part in the decision. */
 export interface TaskLink {

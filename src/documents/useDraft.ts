@@ -181,7 +181,9 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
       again: known => again(known as Sent | undefined, by),
       allowed: isAsSeen,
       known: async (): Promise<Sent> => ({
-        ...{ doc: sent(), by, before: await before },
+        doc: sent(),
+        by,
+        before: await before,
         seen: storedId() && isExact ? base : undefined,
       }),
     }
@@ -330,8 +332,18 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   }
 
   return {
-    ...{ isClosed, whyClosed, isRestored, look, keep, forget, restore, sent, saving },
-    ...{ lineSaving, lineSaved, saveBySelf },
+    isClosed,
+    whyClosed,
+    isRestored,
+    look,
+    keep,
+    forget,
+    restore,
+    sent,
+    saving,
+    lineSaving,
+    lineSaved,
+    saveBySelf,
     keptAs: kept?.name,
     /** What this field's entry has filled in. */
     brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),

@@ -7,7 +7,7 @@ import { onShow, showToast, useScreen } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
 import { useActions } from './useActions'
 import { toPlain, useDraft } from './useDraft'
-import { runnerKey, writingKey } from './writer'
+import { runnerKey, writingKey } from './pageLink'
 import { begin, change as settle, linesWith, problems, rowsOf, told, type Problem } from './writing'
 
 export interface PageGiven {
@@ -52,10 +52,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const isForm = !readonly && hasSaves
   /** In a sheet the screen's address doesn't tell what is written. */
   const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
-  const draft = useDraft(page, {
-    ...{ doc, rows, id, own, isTouched },
-    name: isForm && !given.writes ? name : undefined,
-  })
+  const keptBy = isForm && !given.writes ? name : undefined
+  const draft = useDraft(page, { doc, rows, id, own, isTouched, name: keptBy })
   const { isClosed, whyClosed, isRestored } = draft
   const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
@@ -264,22 +262,20 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   provide(runnerKey, act)
   return {
     ...writing,
-    ...{
-      state,
-      isLacking,
-      load,
-      title,
-      act,
-      isBusy,
-      isRestored,
-      isClosed,
-      whyClosed,
-      startAnew,
-      round,
-      isComplete,
-      stops,
-      isTouched,
-    },
+    state,
+    isLacking,
+    load,
+    title,
+    act,
+    isBusy,
+    isRestored,
+    isClosed,
+    whyClosed,
+    startAnew,
+    round,
+    isComplete,
+    stops,
+    isTouched,
     isUnanswered: draft.isUnanswered,
   }
 }

@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 
 /** What the registry tells of a screen. */
 export interface Page {
+  /** For screen readers, and in the title bar that the host draws. */
   title: string
   /** The host draws its title bar. Most screens have one of their own, with icons and filters. */
   hostBar?: boolean

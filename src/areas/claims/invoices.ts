@@ -68,7 +68,7 @@ export const ownInvoices: List<InvoiceRecord> = {
       danger: true,
       when: ({ verificationStatus, reimbursementNo }) => isSame(verificationStatus, 0) && !reimbursementNo,
       question: '确定要删除该发票吗？',
-      run: ({ id }) => send(path`DELETE datamanager/invoice/${id}`),
+      run: ({ id }) => send(`DELETE ${path`datamanager/invoice/${id}`}`),
       done: '删除成功',
     },
   ],

@@ -90,12 +90,12 @@ const legs: Lines<TravelClaim> = {
   ],
 }
 const typed = ['seatMoney', 'offDay', 'roomMoney', 'transportMoney', 'otherMoney'] as const
-const total = ({ details }: TravelClaim) => totalOf(details)
+const total = ({ details = [] }: TravelClaim) => totalOf(details)
 const costRows: Row<TravelClaim>[] = [
   legs,
   ...costs.map(([label, key]): Shown<TravelClaim> => ({
     label: `${label}小计`,
-    value: ({ details }) => sum(details.map(leg => leg[key])),
+    value: ({ details = [] }) => sum(details.map(leg => leg[key])),
     kind: 'money',
     unit: '元',
   })),
@@ -277,7 +277,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
         { label: '申请时间', value: 'createTime', kind: 'time' },
       ],
     },
-    { title: '费用明细', when: ({ details }) => details.length, rows: costRows },
+    { title: '费用明细', when: ({ details }) => details?.length, rows: costRows },
     {
       title: '金额信息',
       rows: [

@@ -84,7 +84,7 @@ const sizeRules: Record<string, string> = {
 
 /** Those who work under the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
-  const { salesmanager = [], sales = [] } = (await getSalesUserList()).data ?? {}
+  const { salesmanager = [], sales = [] } = await getSalesUserList()
   const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
   return sales
     .filter(({ bossId }) => isSame(bossId, manager?.userId))
@@ -297,8 +297,8 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               missing: '请填写完整的收货地址',
               question: '确定保存该收货地址吗？',
               async run(address) {
-                const request = `${address.id ? 'PUT' : 'POST'} datamanager/address`
-                const added = await send<Id>(request, { ...(await withName(address)), userId })
+                const body = { ...(await withName(address)), userId }
+                const added = await send<Id>(`${address.id ? 'PUT' : 'POST'} datamanager/address`, body)
                 return { id: address.id ?? added }
               },
               done: '保存成功',

@@ -261,7 +261,7 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
     load: loadDetail,
     stored: ownReports,
-    closed: ({ status }) => status === '2',
+    closed: ({ status }) => isSame(status, 2),
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
       ...(guided

@@ -197,7 +197,7 @@ export const trials: List<Trial> = {
     {
       label: '删除',
       question: '确定要删除此记录吗？',
-      run: async ({ id }) => void (await send(path`DELETE datamanager/trial/${id}`)),
+      run: async ({ id }) => void (await send(`DELETE ${path`datamanager/trial/${id}`}`)),
       done: '删除成功',
       danger: true,
     },

@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { getList, pagesOf, path, postForRows, send } from '@/api/requests'
+import { getList, pagesOf, path, postForRows, send, type Change } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { entered } from '@/common/json'
 import { optionOf, isSame } from '@/common/options'
@@ -139,7 +139,7 @@ const stocked = ({ deliveryAmount, inAmount, inStockTime, remark = '' }: Receipt
   [Number(deliveryAmount), Number(inAmount), inStockTime.slice(0, 16), remark].join()
 
 /** A former try may have got half way: what the server has now tells which lines are still to be sent. */
-async function save(request: string, doc: Receipt): Promise<void> {
+async function save(request: Change, doc: Receipt): Promise<void> {
   const stored = new Map((await goodsOf(doc.id)).map(line => [line.id, Number(line.realInAmount) || 0]))
   const changed = doc.goods
     .map(({ id, realInAmount }) => ({ id, realInAmount: Number(realInAmount) || 0 }))

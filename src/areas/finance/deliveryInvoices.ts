@@ -127,7 +127,7 @@ export const pendingInvoice: Page<PendingInvoice & { id: Id }> = {
       when: ({ quantity }) => Number(quantity) > 0,
       question: '确认要开具此发票吗？',
       run: async ({ id }) =>
-        void (await sendForm(path`PUT datamanager/invoice/pending/${id}/status`, { status: 1 })),
+        void (await sendForm(`PUT ${path`datamanager/invoice/pending/${id}/status`}`, { status: 1 })),
       done: '开票成功',
     },
   ],

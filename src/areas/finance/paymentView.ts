@@ -90,7 +90,7 @@ export const paymentView: ApprovalView<SettlementPayment> = {
               label: '付款内容',
               value: line =>
                 Number(line.actualPayableSum)
-                  ? `合同${share(line.applyMoney, line.actualPayableSum)}%${line.payType}`
+                  ? `合同${share(line.applyMoney, line.actualPayableSum)}%${line.payType ?? ''}`
                   : line.payType,
             },
             {

@@ -65,7 +65,7 @@ export const isAt =
 export const waits = isAt(105, 106, 201)
 
 /** What a sheet about it is about: the cards of one order differ in a single digit. */
-export const orderName = ({ orderSn }: Pick<SalesOrder, 'orderSn'>) => `订单 ${orderSn}`
+export const orderName = ({ orderSn = '' }: Pick<SalesOrder, 'orderSn'>) => `订单 ${orderSn}`
 
 /** Tons go out as fine as they were weighed. */
 export const tonsField = { kind: 'number', unit: '吨', decimals: Infinity } as const

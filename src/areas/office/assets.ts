@@ -50,6 +50,9 @@ interface Reply {
 
 const costOf = ({ quantity, unitPrice }: Asset) => round(multiply(quantity, unitPrice))
 const totalOf = ({ items }: AssetsApplication) => sum(items.map(costOf))
+/** Whoever writes one without a name is its applicant. */
+const applicantIn = ({ userName }: Pick<AssetsApplication, 'userName'>) =>
+  userName || useSession().userInfo.nickName
 const capitals = (amount: Id) => numberToChinese(amount || 0, { zeros: '元角' })
 const types = [
   { value: '0', label: '非研发类' },
@@ -147,7 +150,7 @@ export const assets: DocumentKind<AssetsApplication> = {
       programId: doc.programId,
       relationIds: doc.relationIds,
     },
-    userName,
+    userName: applicantIn({ userName }),
     contractCompany: doc.company ?? optionOf(await companies(), doc.companyId)?.record,
     items,
   }),
@@ -161,7 +164,7 @@ export const assets: DocumentKind<AssetsApplication> = {
       {
         title: '基本信息',
         rows: [
-          { label: '申请人', value: 'userName' },
+          { label: '申请人', value: applicantIn },
           {
             key: 'companyId',
             label: '所属主体',

@@ -84,7 +84,7 @@ const targets = 'datamanager/pbcTarget'
 /** The years for which there are targets, the one to begin with first. */
 export async function getPbcYears(): Promise<Option[]> {
   const years = await getList<{ pbcYear: Id }>('datamanager/pbcSet/list')
-  return years.map(({ pbcYear }) => ({ value: pbcYear, label: `${pbcYear}年` }))
+  return years.flatMap(({ pbcYear }) => (pbcYear ? { value: pbcYear, label: `${pbcYear}年` } : []))
 }
 
 export async function getCompanyPicture(pbcYear: Id): Promise<string | undefined> {

@@ -1,8 +1,8 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
 import { businessIdOf } from '@/documents/approvalView'
+import { eitherOf, inSentence } from '@/documents/remarks'
 import type { ApprovalView, Field, Opinion } from '@/documents/shapes'
-import { eitherOf, inSentence } from './remarks'
 
 export interface Confirmation {
   nickName: string

@@ -3,8 +3,8 @@ import type { FlowRecord } from '@/api/workflow'
 import { filesOfDocument } from '@/common/files'
 import { noDocument, quietClient, type Data, type Failure } from '@/common/request'
 import { businessIdOf } from '@/documents/approvalView'
+import { eitherOf } from '@/documents/remarks'
 import type { ApprovalView } from '@/documents/shapes'
-import { eitherOf } from './remarks'
 
 /** The end of somebody's labour contract. */
 export interface ContractTermination {

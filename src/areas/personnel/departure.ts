@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import { nodeOf, savedOpinions } from '@/documents/opinions'
+import { inJson } from '@/documents/remarks'
 import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
-import { inJson } from './remarks'
 
 export interface DepartureHandover {
   id: number
@@ -38,7 +38,7 @@ type Part = 'assetCoa' | 'assetOffice' | 'assetCse' | 'financeHandover' | 'gaHan
 /** Whoever entrusts it to somebody else has cleared nothing yet. */
 function cleared(
   names: Partial<Record<'content' | 'remark', Part>>,
-): Pick<Opinion<DepartureHandover>, 'goesOn' | 'read' | 'write'> {
+): Required<Pick<Opinion<DepartureHandover>, 'goesOn' | 'read' | 'write'>> {
   const { read, write } = inJson<DepartureHandover>(names, { dated: true })
   return { goesOn: true, read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
 }

@@ -3,8 +3,8 @@ import { getUserByKeyword } from '@/api/workflow'
 import { entered } from '@/common/json'
 import { isSame } from '@/common/options'
 import { businessIdOf } from '@/documents/approvalView'
+import { eitherOf, inSentence } from '@/documents/remarks'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
-import { eitherOf, inSentence } from './remarks'
 import Salaries from './Salaries.vue'
 
 export interface Onboarding {

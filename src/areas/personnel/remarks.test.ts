@@ -5,7 +5,7 @@ import { attendance, confirmation, terms } from './confirmation'
 import { departure } from './departure'
 import { documentIssuance } from './documentIssuance'
 import { onboarding, plan } from './onboarding'
-import { inJson } from './remarks'
+import { inJson } from '@/documents/remarks'
 
 const json = inJson<{ day: string; person: string }>({ lastWorkingDate: 'day', handoverPerson: 'person' })
 

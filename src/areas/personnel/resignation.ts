@@ -1,6 +1,6 @@
 import { severalAtOnce } from '@/api/files'
+import { inJson } from '@/documents/remarks'
 import type { DocumentKind, Opinion, Section } from '@/documents/shapes'
-import { inJson } from './remarks'
 
 export interface Resignation {
   id: number

@@ -121,7 +121,7 @@ export const catalogue = (
         label: '删除',
         question: '确认删除该货品？',
         async run(goods) {
-          await send(path`DELETE datamanager/product/${goods.id}`)
+          await send(`DELETE ${path`datamanager/product/${goods.id}`}`)
           selection?.change(without(selection.lines, goods))
         },
         done: '删除成功',

@@ -38,7 +38,10 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   required?: From<Doc, boolean | string>
   /** Checked once the field holds a value, from top to bottom. */
   checks?: (doc: Doc) => Check[]
-  /** What comes first. When it changes, this one is emptied, unless its day still fits. */
+  /**
+   * What comes first. When it changes, this one is emptied, unless its day still fits. No half day can be chosen
+   * before it; for other days and times `checks` say so.
+   */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Worked out of other fields whenever they change the result; in between it may be typed over. */
   follows?: (doc: Doc) => Value | undefined
@@ -157,9 +160,9 @@ const isBlank = (value: unknown) => isNone(typeof value === 'string' ? value.tri
 /** A name that was typed is a choice too, held as 0; until then 0 is none. */
 function isFilled(field: AnyField, doc: AnyDoc): boolean {
   const value = doc[field.key] as unknown
-  const isTyped =
+  const canBeTyped =
     'allowAdd' in field && field.allowAdd && field.nameKey && (isBlank(value) || Number(value) === 0)
-  return isTyped ? !isBlank(doc[field.nameKey!]) : !isBlank(value)
+  return canBeTyped ? !isBlank(doc[field.nameKey!]) : !isBlank(value)
 }
 
 /** The sentence that a field fails with, if it does. */

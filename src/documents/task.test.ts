@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FlowRecord } from '@/api/workflow'
-import { isAssignedTo } from './tasks'
+import { isAssignedTo } from './task'
 
 test.each([
   ['王伟', true],

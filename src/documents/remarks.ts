@@ -1,5 +1,5 @@
 import { formatDate } from '@/common/format'
-import type { AnyDoc, Field } from '@/documents/shapes'
+import type { AnyDoc, OpinionField } from './shapes'
 
 // What approvers write is stored as one text. Here it is put together and taken apart again.
 
@@ -57,4 +57,4 @@ export function inSentence<Doc extends object>(
 
 /** One of two words, ticked. */
 export const eitherOf = <Doc extends { opinion?: string }>(...options: [string, string]) =>
-  [{ key: 'opinion', kind: 'radio', options }] as unknown as Field<Doc>[]
+  [{ key: 'opinion', kind: 'radio', options }] as unknown as OpinionField<Doc>[]
