@@ -141,9 +141,10 @@ test('however it is tapped and whatever the line does, there is one decision or 
 })
 
 test('a decision whose answer was lost is found out at once', async ({ app }) => {
-  const manager = await app.as('周明')
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
+  await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1' })
   await toDo(manager)
-  const task = card(manager, await manager.locator('article h3').first().innerText())
+  const task = card(manager, '看牙医')
   const count = await waiting(manager)
   const lose = async (route: Route) => {
     await route.fetch()

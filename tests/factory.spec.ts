@@ -4,7 +4,7 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   const page = await app.as('吴刚')
   await visit(page, 'pages/rawmaterialreceiving/index')
   const card = page.getByRole('button', { name: '待入库' }).first()
-  const supplier = await card.locator('dt:has-text("供应商名称") + dd').innerText()
+  const supplier = (await card.locator('dt:has-text("供应商名称") + dd').textContent())!
   await tap(card, '入库')
 
   await page.getByRole('textbox', { name: '发货量' }).fill('33.5')
