@@ -15,7 +15,7 @@ const placeOf = (userId?: number) => `writing:${userId}:`
 export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(name = useScreen().address) {
   const session = useSession()
   const { userId } = session.userInfo
-  const isOwn = () => session.userInfo.userId === userId
+  const isOwn = () => String(session.userInfo.userId) === String(userId)
   let key = placeOf(userId) + name
   return {
     /** Nobody else has logged in since. */
