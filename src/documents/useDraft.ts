@@ -35,7 +35,7 @@ interface Draft extends Kept<AnyDoc> {
 }
 
 const askForNew = {
-  message: '服务器上已经没有这条记录。要把填写的内容另存为一条新的吗？',
+  message: '服务器上找不到这条记录，可能已被删除。要把填写的内容另存为一条新的吗？',
   confirmText: '另存为新的',
 }
 
