@@ -8,7 +8,7 @@ import { showToast, useScreen, withLoading } from '@/host'
 import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, labelOf, type AnyPage, type AnyRow } from './rows'
 import { factsOfStored, findSent, identify, storedBefore, type Sent } from './sent'
-import { change as settle, intoLines, linesOf, withoutBlanks } from './writing'
+import { change as settle, intoLines, linesOf, withoutBlankLines } from './writing'
 
 /** The document that is being written. */
 interface Paper {
@@ -49,7 +49,7 @@ export function useDraft(page: AnyPage, { doc, rows, own, isTouched, name, ...op
   const screen = useScreen()
   let { id } = opened
   const storedId = () => (id ?? doc.id) as Id | undefined
-  const sent = () => withoutBlanks(rows, toPlain(doc))
+  const sent = () => withoutBlankLines(rows, toPlain(doc))
 
   /** What the server's record says, as it was last seen; exactly so, unless it follows from what was sent. */
   let base: Facts | undefined

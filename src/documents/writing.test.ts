@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
 import type { AnySection } from './rows'
-import { begin, change, problems, rowsOf, told, withoutBlanks } from './writing'
+import { begin, change, problems, rowsOf, told, withoutBlankLines } from './writing'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
 const sections = [
@@ -96,5 +96,5 @@ test('what is missing is told from top to bottom; blank lines neither count nor 
   doc.legs.push({ ...blank, days: 2 }, { ...blank, place: '唐山' })
   const missing = ['行程2：请输入地点', '行程2：请输入交通']
   expect(all()).toEqual(['请输入正确的电话', ...missing, '合计不能大于9', '余额不能为负数'])
-  expect(withoutBlanks(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
+  expect(withoutBlankLines(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
 })

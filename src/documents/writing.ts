@@ -45,7 +45,7 @@ export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
 }
 
 /** The document as it is sent: blank lines don't count. */
-export function withoutBlanks(rows: AnyRow[], doc: AnyDoc): AnyDoc {
+export function withoutBlankLines(rows: AnyRow[], doc: AnyDoc): AnyDoc {
   const sent = { ...doc }
   for (const row of rows) {
     if (isLines(row) && comesAndGoes(row))
