@@ -112,13 +112,14 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
   }
 
   async function run(decision: Step): Promise<Outcome> {
-    const readsIt = ['pass', 'finish', 'sign', 'reject', 'entrust'].includes(decision)
+    const readsIt = ['pass', 'finish', 'sign', 'pay', 'reject', 'entrust'].includes(decision)
     const seen = readsIt ? await withLoading('单据加载中...', () => ready(isUnanswered)) : 'whole'
     // Where there is no document, its task can still be got rid of.
     isBlind = seen === 'missing'
     const isFree = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
     if (seen !== 'whole' && !isFree) {
-      const text = isBlind ? '没有找到单据内容，只能驳回或委托' : '单据未能完整加载，请重新加载后再审批'
+      const wayOut = decision === 'pay' ? '暂时无法确认' : '只能驳回或委托'
+      const text = isBlind ? `没有找到单据内容，${wayOut}` : '单据未能完整加载，请重新加载后再审批'
       return showToast(text, undefined, 2500)
     }
     if (seen !== 'whole' && !(await screen.confirm('单据内容无法完整显示。确定继续处理吗？'))) return
