@@ -59,7 +59,7 @@ const asked = new Map<Source, number>()
  * What an id stands for, once its list is there. Nobody waits for it: whoever shows a name is drawn again when it
  * is known.
  */
-export function knownOption(source: Source, id: unknown): Option | undefined {
+function knownOption(source: Source, id: unknown): Option | undefined {
   const found = optionOf(known.get(source) ?? [], id)
   const isNew = !found && isSame(id, id) && Date.now() - (asked.get(source) ?? 0) > holds
   if (isNew) {

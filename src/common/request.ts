@@ -86,7 +86,8 @@ function createClient(rules: ClientRules) {
     try {
       return await send<T>(method, path, token, sent)
     } catch (failure) {
-      if (sent.upload?.signal?.aborted) throw failure
+      // The user gave it up on its way: nobody is told, and nobody knows whether it arrived.
+      if (sent.upload?.signal?.aborted) throw failure instanceof Failure ? failure : new Failure('', '')
       throw answerFailure(failure, token, hasLine)
     }
   }

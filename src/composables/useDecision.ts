@@ -15,7 +15,7 @@ import { isLost, isRefusal, report } from '@/common/request'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { signOnce } from './signOnce'
-import { askAgain, memoryOf } from './useSubmit'
+import { askAgain, memoryOf, remembered } from './useSubmit'
 import { useFilesOnTheirWay } from './useUploads'
 
 /** What an approver has a button for. */
@@ -141,14 +141,7 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
   async function sendOnce(step: Step, request: () => Promise<unknown>): Promise<boolean> {
     const attempts = memoryOf(`审批:${task().id}`)
     if (attempts.read(step) && !(await screen.confirm(askAgain))) return false
-    attempts.write(step, {})
-    try {
-      await send(request)
-    } catch (failure) {
-      if (!isLost(failure)) attempts.write(step)
-      throw failure
-    }
-    attempts.write(step)
+    await remembered(attempts, step, () => send(request))
     return true
   }
 

@@ -56,6 +56,19 @@ export function memoryOf(address: string): Memory {
   }
 }
 
+/** Sends what the server takes as often as it comes, and remembers it until it has been answered. */
+export async function remembered<T>(memory: Memory, name: string, request: () => Promise<T>): Promise<T> {
+  memory.write(name, {})
+  try {
+    const reply = await request()
+    memory.write(name)
+    return reply
+  } catch (failure) {
+    if (!isLost(failure)) memory.write(name)
+    throw failure
+  }
+}
+
 /**
  * Saving happens once: from the tap until the screen is left, or until the save has failed, further taps do
  * nothing. What the user typed stays where it is. Files still on their way are waited for: nothing is saved without

@@ -1,9 +1,6 @@
 import { version } from '../../package.json'
 import { ability } from './native'
 
-/** The app is built for phones only; a browser plays one. */
-export const isAppPlus = true
-
 const { userAgent } = navigator
 const isApple = /iphone|ipad/i.test(userAgent)
 

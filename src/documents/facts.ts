@@ -51,9 +51,7 @@ function factIn(field: AnyField, doc: AnyDoc): string {
     case 'approvals':
       return readApprovals(value).map(approvalKey).join()
     case 'rich':
-      return String(value)
-        .replace(/<[^>]*>|&nbsp;|\s/g, '')
-        .trim()
+      return String(value).replace(/<[^>]*>|&nbsp;|\s/g, '')
     case 'month':
       return dayIn(value, 7)
     case 'date':

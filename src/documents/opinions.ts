@@ -31,7 +31,7 @@ export function opinionAt(opinions: AnyOpinion[], node: string): AnyOpinion | un
   )?.opinion
 }
 
-export const plainOpinion = (node: string): AnyField => ({
+const plainOpinion = (node: string): AnyField => ({
   key: 'opinion',
   kind: 'area',
   max: 500,
@@ -101,7 +101,7 @@ export interface OpinionCard {
 
 export const savedFor = (doc: AnyDoc, all: AnyOpinion[], opinion?: AnyOpinion) =>
   savedOpinions(doc).filter(saved => opinionAt(all, nodeOf(saved)) === opinion)
-export const isBy = (user: string, { signName }: SavedOpinion) => !!signName && signName === user
+const isBy = (user: string, { signName }: SavedOpinion) => !!signName && signName === user
 
 /** The cards of a section that show: those that were written on, and that of whoever's turn it is. */
 export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, reader: OpinionReader) {

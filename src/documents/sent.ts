@@ -39,7 +39,7 @@ export async function storedBefore(page: AnyPage, doc: AnyDoc): Promise<Id[] | u
 
 /** Where the page knows its own, it may be an older record that has come to its user only now. */
 function isAdded({ isSent }: AnyPage, id: Id, before: Id[]): boolean {
-  return isSent ? !before.some(one => String(one) === String(id)) : isNewer(id, before[0] ?? '')
+  return isSent ? !before.some(one => isSame(one, id)) : isNewer(id, before[0] ?? '')
 }
 
 /**
