@@ -21,11 +21,11 @@ test('whatever the app or its server links to is a registered screen', () => {
   expect([...links, ...tiles].filter(({ path }) => !pages[path.replace(/\?.*/, '')])).toEqual([])
 })
 
-test('every registered screen has its file, or is named as empty', () => {
-  const missing = Object.entries(pages).filter(
-    ([path, page]) => `./${path}.vue` in files === (page.empty !== undefined),
-  )
-  expect(missing).toEqual([])
+test('every registered screen has its file, or is named as empty, and every screen is registered', () => {
+  const registered = Object.entries(pages).filter(([, { empty }]) => empty === undefined)
+  // The parts of screens that stand beside them have capital letters.
+  const screens = Object.keys(files).filter(file => /^\.\/pages\/\w+\/[a-z][\w-]*\.vue$/.test(file))
+  expect(screens.sort()).toEqual(registered.map(([path]) => `./${path}.vue`).sort())
 })
 
 test('every tile has an id of its own, and a picture', () => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, swipe, test, visit, write, type Written } from './app'
+import { ask, expect, swipe, test, visit, write, type Written } from './app'
 import type { Person } from './people'
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
@@ -362,6 +362,19 @@ test('a draft that could not be loaded can’t be saved over', async ({ app }) =
   await expect(page.getByRole('button', { name: '暂存' })).toBeHidden()
   await tap(page, '重新加载')
   await expect(page.getByRole('textbox', { name: '事由' })).toHaveValue('办理年检')
+})
+
+test('a choice that is known by its name is waited for', async ({ app }) => {
+  const page = await app.as('林晓')
+  const { data } = (await ask(page, 'GET datamanager/seal/company')) as { data: { id: number }[] }
+  const about = { reason: '续签租约', sealUsageContext: '续签租约' }
+  const seal = { ...about, sealType: '合同章', companyId: data[0]!.id }
+  await ask(page, 'POST datamanager/seal/temporaryStorage', seal)
+  await page.route(/seal\/company/, route => setTimeout(() => route.continue(), 1500))
+  await page.goto(`${app.address}/#/pages/seal/seal`)
+  await row(page, '续签租约').click()
+  await tap(page, '提交')
+  await expect(page.getByRole('alert')).toHaveText('请上传附件')
 })
 
 test('a document that was withdrawn offers all that can be done with it now', async ({ app }) => {

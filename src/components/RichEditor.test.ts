@@ -9,7 +9,10 @@ test('a stored text is made safe to edit, stays as it was until it is edited, an
     '<table><tbody><tr><th>布袋</th><td colspan="2">120 条</td></tr></tbody></table>'
   const field = mount(RichEditor, { props: { modelValue } })
   const element = field.element as HTMLElement
-  const area = await vi.waitUntil(() => element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'))
+  const area = await vi.waitUntil(
+    () => element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'),
+    5000, // it loads apart
+  )
   expect(area.textContent).toBe('请批示布袋120 条')
   expect(area.innerHTML).not.toMatch(/onerror|script/)
   expect(field.emitted('update:modelValue')).toBeUndefined()

@@ -8,7 +8,17 @@ import type { usePage } from './usePage'
 /** The document being written, for the rows that draw it. */
 export type Writing = Pick<
   ReturnType<typeof usePage>,
-  'doc' | 'errors' | 'errorOf' | 'change' | 'entered' | 'preset' | 'run' | 'isNew' | 'isWritten' | 'keptAs'
+  | 'doc'
+  | 'errors'
+  | 'errorOf'
+  | 'change'
+  | 'entered'
+  | 'preset'
+  | 'awaits'
+  | 'run'
+  | 'isNew'
+  | 'isWritten'
+  | 'keptAs'
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)

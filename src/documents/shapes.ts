@@ -136,7 +136,11 @@ export type Lines<Doc> = {
 }[KeyOf<Doc, object[]>]
 type EntryOf<List> = NonNullable<List> extends (infer Entry)[] ? Entry : never
 
-interface LinesOf<Doc, Key, Line> extends Omit<Input<Doc, object[]>, 'key'>, Card<Line> {
+interface LinesOf<Doc, Key, Line>
+  extends
+    Pick<Input<Doc, object[]>, 'label' | 'hint' | 'none' | 'when' | 'required' | 'checks'>,
+    Without<'value' | 'run' | 'component'>,
+    Omit<Card<Line>, 'more'> {
   kind: 'lines'
   key: Key
   /** What the first one can't do without, and others can. */

@@ -1,14 +1,17 @@
-import { computed, provide, reactive, ref, type Ref } from 'vue'
+import { computed, nextTick, provide, reactive, ref, type Ref } from 'vue'
 import { isMissing, report } from '@/common/request'
 import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
 import { useFilesOnTheirWay } from '@/composables/useUploads'
-import { onShow, showToast, useScreen } from '@/host'
+import { onShow, useScreen, withLoading } from '@/host'
 import { isAction, type AnyAction, type AnyPage } from './rows'
 import { useActions } from './useActions'
-import { toPlain, useDraft } from './useDraft'
+import { useDraft } from './useDraft'
+import { useMarks } from './useMarks'
+import { useSaves } from './useSaves'
+import { useStored } from './useStored'
 import { runnerKey, writingKey } from './pageLink'
-import { begin, change as settle, linesWith, problems, rowsOf, told, type Problem } from './writing'
+import { begin, linesWith, rowsOf, settle, toPlain } from './writing'
 
 export interface PageGiven {
   id?: string
@@ -53,8 +56,11 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   /** In a sheet the screen's address doesn't tell what is written. */
   const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
   const keptBy = isForm && !given.writes ? name : undefined
-  const draft = useDraft(page, { doc, rows, id, own, isTouched, name: keptBy })
-  const { isClosed, whyClosed, isRestored } = draft
+  const paper = { doc, rows, id, own, isTouched }
+  const stored = useStored(page, paper)
+  const draft = useDraft(page, paper, stored, keptBy)
+  const saves = useSaves(page, paper, stored, draft)
+  const { isClosed, whyClosed } = stored
   const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
   /** Changes with a new beginning, so that choices which a new document has made already are made again. */
@@ -82,7 +88,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       if (isTouched.value && state.value === 'ready') return
       // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
       if (isTouched.value || !isWritten.value) Object.assign(next, entries())
-      if (loaded) draft.look(loaded)
+      if (loaded) stored.look(loaded)
       fill(next)
       if (state.value !== 'ready') await draft.restore()
       state.value = 'ready'
@@ -107,35 +113,14 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   // --- Entering
 
-  const errors = reactive(new Map<AnyDoc, Map<string, string>>())
-  const errorOf = (target: AnyDoc, key: string) => errors.get(target)?.get(key)
-  const mark = ({ target, key, sentence }: Problem) =>
-    errors.set(target, new Map([...(errors.get(target) ?? []), [key, sentence]]))
-  function unmark(target: AnyDoc, keys: string[]) {
-    const marked = errors.get(target)
-    if (marked && keys.some(key => marked.has(key))) {
-      errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
-    }
-  }
-  const failing = (needs?: string[], line?: AnyDoc) => problems(page.sections, doc, needs, line)
-  /** What is entered in one field may settle another, which is no longer asked for. */
-  function unmarkSettled() {
-    const still = failing()
-    for (const [target, marked] of errors) {
-      const isFailing = (key: string) => still.some(one => one.target === target && one.key === key)
-      unmark(
-        target,
-        [...marked.keys()].filter(key => !isFailing(key)),
-      )
-    }
-  }
+  const marks = useMarks(page, doc)
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
     const keys = target === doc ? Object.keys(changed) : [linesWith(rows, doc, target)]
     for (const key of keys) if (key) own.add(key)
     settle(rows, doc, target, changed)
-    unmark(target, Object.keys(changed))
-    if (errors.size) unmarkSettled()
+    marks.unmark(target, Object.keys(changed))
+    marks.unmarkSettled()
     if (isWritten.value) {
       isTouched.value = true
       draft.keep()
@@ -145,12 +130,15 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   /** What an entry brings along may take a request; a save waits for it. */
   const filling = new Set<Promise<unknown>>()
+  function awaits(work: Promise<unknown>) {
+    const ended = work.catch(() => {}).finally(() => filling.delete(ended))
+    filling.add(ended)
+  }
   async function bringAlong(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
     const entered = target[field.key] as unknown
     const work = Promise.resolve(field.fills?.(chosen, target)).catch(report)
-    filling.add(work)
+    awaits(work)
     const fills = await work
-    filling.delete(work)
     return target[field.key] === entered ? (fills ?? undefined) : undefined
   }
 
@@ -162,8 +150,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     }
     // A mark pushes down what stands below it: the tap that left the field has to land there first.
     await new Promise(resolve => setTimeout(resolve, 200))
-    const wrong = failing().find(one => one.target === target && one.key === field.key)
-    if (wrong && !wrong.isMissing) mark(wrong)
+    const wrong = marks.failing().find(one => one.target === target && one.key === field.key)
+    if (wrong && !wrong.isMissing) marks.mark(wrong)
   }
 
   /** Chosen for the user: nothing that would have to be kept. */
@@ -171,40 +159,26 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     settle(rows, doc, target, fields)
     const fills = field.fills && (await bringAlong(field, chosen, target))
     if (fills) settle(rows, doc, target, fills)
-    if (errors.size) unmarkSettled()
+    marks.unmarkSettled()
   }
 
   // --- What still stops a save
 
-  /** Counts the saves that a check has stopped. */
-  const stops = ref(0)
-  /** Marks what is wrong and tells the first of it; true where nothing is. */
-  function isFree(wrong: Problem[], missing?: string): boolean {
-    errors.clear()
-    wrong.forEach(mark)
-    const [first] = wrong
-    if (!first) return true
-    stops.value++
-    const empty = wrong.filter(({ isMissing }) => isMissing).length
-    showToast((empty && missing) || (empty > 1 && page.missing) || told(first), undefined, 2000)
-    return false
-  }
-  const isComplete = (needs?: string[]) => isFree(failing(needs))
-
   const files = useFilesOnTheirWay()
   /** Files still on their way are waited for, but not for a save that something else will stop. */
   async function isReady(action: AnyAction, target: AnyDoc): Promise<boolean> {
-    await Promise.all(filling)
+    if (filling.size) await withLoading('处理中...', () => Promise.all(filling))
+    await nextTick() // what has come is filled in
     const wrong = () =>
       target === doc
-        ? failing(action.needs)
-        : failing(action.needs, target).filter(one => one.target === target)
+        ? marks.failing(action.needs)
+        : marks.failing(action.needs, target).filter(one => one.target === target)
     if (files.own.value.length) {
       const others = wrong().filter(({ isFile }) => !isFile)
-      if (others.length) return isFree(others)
+      if (others.length) return marks.isFree(others)
       if (!(await files.arrived())) return false
     }
-    return isFree(wrong(), action.missing)
+    return marks.isFree(wrong(), action.missing)
   }
 
   // --- Acting
@@ -212,12 +186,12 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     if (isWritten.value && !(await isReady(action, target))) return false
     const lines = linesWith(rows, doc, target)
-    if (target !== doc) return isForm && lines ? draft.lineSaving(lines, target) : {}
-    await draft.settled()
+    if (target !== doc) return isForm && lines ? saves.lineSaving(lines, target) : {}
+    await saves.settled()
     const list = action.leave ?? page.leave
     const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)
     return {
-      ...(isWritten.value && draft.saving(from(action.label, doc) ?? '')),
+      ...(isWritten.value && saves.saving(from(action.label, doc) ?? '')),
       // Of the saves at the foot, each leaves the page.
       ...(page.actions?.includes(action) && { leave, pause: saved ? 0 : undefined }),
     }
@@ -225,7 +199,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   const actions = useActions({
     saving,
-    sent: target => (target === doc ? draft.sent() : toPlain(target)),
+    sent: target => (target === doc ? saves.sent() : toPlain(target)),
     answered(fields, target, isSaved) {
       if (isSaved) Object.assign(target, fields)
       else change(fields, target)
@@ -239,20 +213,21 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     const lines = linesWith(rows, doc, target)
     const isDone = await actions.act(action, target)
     if (!action.done || !isWritten.value) return
-    if (target !== doc) return void (isDone && lines && (await draft.lineSaved(lines)))
+    if (target !== doc) return void (isDone && lines && (await saves.lineSaved(lines)))
     if (!isDone) return void (isTouched.value && draft.keep())
     draft.forget()
     given.entered?.({})
   }
-  if (isForm) draft.saveBySelf(() => !isBusy.value && state.value === 'ready')
+  if (isForm) saves.saveBySelf(() => !isBusy.value && state.value === 'ready')
 
   const writing = {
     doc,
-    errors,
-    errorOf,
+    errors: marks.errors,
+    errorOf: marks.errorOf,
     change,
     entered,
     preset,
+    awaits,
     run: act,
     isNew: !id,
     isWritten,
@@ -268,14 +243,14 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     title,
     act,
     isBusy,
-    isRestored,
+    isRestored: draft.isRestored,
     isClosed,
     whyClosed,
     startAnew,
     round,
-    isComplete,
-    stops,
+    isComplete: (needs?: string[]) => marks.isFree(marks.failing(needs)),
+    stops: marks.stops,
     isTouched,
-    isUnanswered: draft.isUnanswered,
+    isUnanswered: saves.isUnanswered,
   }
 }

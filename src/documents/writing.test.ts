@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
 import type { AnySection } from './rows'
-import { begin, change, problems, rowsOf, told, withoutBlankLines } from './writing'
+import { begin, problems, rowsOf, settle, told, withoutBlankLines } from './writing'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
 const sections = [
@@ -46,7 +46,7 @@ const sections = [
   },
 ] as unknown as AnySection[]
 const rows = rowsOf(sections)
-const write = (doc: any, changed: object, target = doc) => change(rows, doc, target, changed)
+const write = (doc: any, changed: object, target = doc) => settle(rows, doc, target, changed)
 
 test('totals follow the lines, and what follows them too; a figure typed by hand stays until they change', () => {
   const doc = begin(rows)

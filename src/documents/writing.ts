@@ -1,3 +1,4 @@
+import { toRaw } from 'vue'
 import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import {
   isCustom,
@@ -12,7 +13,7 @@ import {
 
 // What follows from a change to a document, and what it still lacks. Pure but for the documents that it is given.
 
-const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
+export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
 
 /** Whether lines are added and removed while the document is written. */
@@ -44,6 +45,9 @@ export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }
 
+/** A copy that no later entry changes. */
+export const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(doc))) as AnyDoc
+
 /** The document as it is sent: blank lines don't count. */
 export function withoutBlankLines(rows: AnyRow[], doc: AnyDoc): AnyDoc {
   const sent = { ...doc }
@@ -74,7 +78,7 @@ function followers(rows: AnyRow[], doc: AnyDoc): Follower[] {
  * Changes some fields of the document, or of the line `target`, with all that follows: choices that depended on
  * the former values are emptied, and what is worked out of others is worked out anew where its result has changed.
  */
-export function change(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
+export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
   const before = followers(rows, doc)
   const former = { ...target }
   Object.assign(target, changed)
@@ -189,5 +193,3 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], 
   )
   return [...within, ...(own ? [{ target: doc, key: row.key, sentence: own }] : [])]
 }
-
-export { rowsOf }

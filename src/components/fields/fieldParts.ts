@@ -28,4 +28,6 @@ export interface FieldEvents {
   entered: [chosen: unknown]
   /** Chosen for the user, who has not touched the record yet. */
   preset: [fields: AnyDoc, chosen: unknown]
+  /** A choice that is known by its name alone gets its value with these options: a save waits for them. */
+  awaits: [options: Promise<unknown>]
 }

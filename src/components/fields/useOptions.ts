@@ -1,13 +1,19 @@
-import { ref, shallowRef, watch, watchEffect, type Ref } from 'vue'
+import { ref, shallowRef, toRaw, watch, watchEffect, type Ref } from 'vue'
 import { latest } from '@/common/latest'
 import { report } from '@/common/request'
 import { asOptions, isNone, type AnyDoc, type ChoiceField, type Option } from './fields'
+
+const nameIn = ({ nameKey }: ChoiceField<AnyDoc>, doc: AnyDoc) => String((nameKey && doc[nameKey]) ?? '')
 
 /**
  * What a field offers to choose from. A source that looks at the record is asked again whenever the values that it
  * looked at change; the newest question wins.
  */
-export function useOptions(field: ChoiceField<AnyDoc>, doc: AnyDoc, { soon = true } = {}) {
+export function useOptions(
+  field: ChoiceField<AnyDoc>,
+  doc: AnyDoc,
+  { soon = true, awaits }: { soon?: boolean; awaits?: (options: Promise<unknown>) => void } = {},
+) {
   const options = shallowRef<Option[]>([])
   const state = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
   const { options: source } = field
@@ -25,7 +31,10 @@ export function useOptions(field: ChoiceField<AnyDoc>, doc: AnyDoc, { soon = tru
         return
       }
       state.value = 'loading'
-      const loaded = await ask(given)
+      const loading = ask(given)
+      const now = toRaw(doc) // what is chosen is no reason to ask anew
+      if (isNone(now[field.key]) && nameIn(field, now)) awaits?.(loading)
+      const loaded = await loading
       if (!loaded) return // a newer choice decides
       options.value = loaded
       state.value = 'ready'
@@ -60,10 +69,8 @@ export function usePreset(
   given: () => { field: ChoiceField<AnyDoc>; doc: AnyDoc; isNew?: boolean },
   choose: (fields: AnyDoc, chosen: unknown) => void,
 ) {
-  const nameIn = ({ field: { nameKey }, doc }: ReturnType<typeof given>) =>
-    String((nameKey && doc[nameKey]) ?? '')
   watch(
-    [options, () => nameIn(given())] as const,
+    [options, () => nameIn(given().field, given().doc)] as const,
     ([offered, name], [former]) => {
       const { field, doc, isNew } = given()
       const isOffered = isNew && offered !== former // a choice that was taken back stays so
