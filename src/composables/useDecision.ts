@@ -70,6 +70,8 @@ interface Options {
   task: () => FlowRecord
   /** What the questions call the document. */
   name: () => string
+  /** Which one of that name it is. */
+  subject?: () => string
   opinion: () => string
   hooks: () => DecisionHooks[]
   /** Waits for the document, which is asked for `anew` on demand: nobody decides on what they haven't seen. */
@@ -95,7 +97,8 @@ const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
  * belongs to it, send. From the first tap to the end there is only this one decision, and a decided task takes
  * no other. What fails leaves everything as it was.
  */
-export function useDecision({ task, name, opinion, hooks, ready, dialogs, decided, changed }: Options) {
+export function useDecision(options: Options) {
+  const { task, name, subject, opinion, hooks, ready, dialogs, decided, changed } = options
   const screen = useScreen()
   const session = useSession()
   const { arrived } = useFilesOnTheirWay()
@@ -204,6 +207,9 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     return document.flowType && document.relationCode ? document : undefined
   }
 
+  /** The title says which paper is meant: buttons of two may be on one screen. */
+  const isSure = (message: string) => screen.confirm(subject ? { title: subject(), message } : message)
+
   const decisions: Record<Step, () => Promise<Outcome>> = {
     async pass() {
       const found = await beforePass()
@@ -213,7 +219,7 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
       const caution = hooks()
         .map(hook => hook.caution ?? '')
         .join('')
-      if (!(await screen.confirm(`${caution}确认同意该${documentName()}?`))) return
+      if (!(await isSure(`${caution}确认同意该${documentName()}?`))) return
       await send(async () => {
         await save('pass')
         await pass(opinion() || '同意', next)
@@ -224,7 +230,7 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
     async finish() {
       const next = await nextApprovers()
       if (next === undefined) return
-      if (next && !(await screen.confirm(`确认同意该${documentName()}?`))) return
+      if (next && !(await isSure(`确认同意该${documentName()}?`))) return
       await send(() => pass(opinion() || '同意', next))
       return told('审核成功!', 'decided')
     },
@@ -254,7 +260,7 @@ export function useDecision({ task, name, opinion, hooks, ready, dialogs, decide
       const reason = opinion()
       if (reason === '同意' || reason.trim().length < 3) return showToast(tooShort)
       const node = await chooseNode()
-      if (!node || !(await screen.confirm(`确认驳回该${documentName()}?`))) return
+      if (!node || !(await isSure(`确认驳回该${documentName()}?`))) return
       await send(async () => {
         await save('reject')
         const { nodeId: targetNodeId, assignee: targetAssignee = '' } = node

@@ -196,6 +196,8 @@ export interface Card<Doc> {
 }
 export interface Tag {
   label: string
+  /** The label is a sum that leads: it stands large before its unit, on no tint. */
+  unit?: string
   tone?: Tone
   /** Where the colour means something by itself, in place of a tone. */
   colour?: string

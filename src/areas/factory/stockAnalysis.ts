@@ -106,11 +106,15 @@ const stackColours = [
 /** A company's or a factory's name stands in two lines below its column, its kind in the second. */
 const inLines = (name: string) => name.replace(/^(.{2,4})(.{2})$/m, '$1\n$2')
 
+/** All names are in sight, in as many rows as a phone needs; the columns begin below them. */
+const below = (series: Bars['series']) =>
+  18 + 18 * Math.ceil(series.reduce((width, { name }) => width + 12 * name.length + 27, 0) / 310)
+
 export const stackedOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: stackColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { type: 'scroll' },
-  grid: { top: 36 },
+  legend: { type: 'plain' },
+  grid: { top: below(series) },
   xAxis: {
     type: 'category',
     data: categories,
@@ -138,8 +142,8 @@ const yearColours = [
 export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { type: 'scroll' },
-  grid: { top: 36, right: 40 },
+  legend: { type: 'plain' },
+  grid: { top: below(series), right: 40 },
   xAxis: { type: 'value', min: 0 },
   // The first category stands at the top, as the months are given.
   yAxis: { type: 'category', data: categories, inverse: true },

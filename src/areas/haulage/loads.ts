@@ -40,7 +40,7 @@ const way = ({ factoryShortName, vroUserShortName }: Load) =>
   [factoryShortName, vroUserShortName].filter(Boolean).join(' → ')
 const cargo = ({ goodsName, buyCapacity }: Load) =>
   [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' ')
-const price = ({ freightPrice }: Load): Tag => ({ label: `${currency(freightPrice)}元`, tone: 'bad' })
+const price = ({ freightPrice }: Load): Tag => ({ label: currency(freightPrice), unit: '元', tone: 'bad' })
 const emission = ({ carType }: Load) => (Number(carType ?? 0) === 0 ? '国六' : '国五')
 const fromMe = ({ distanceMe }: Load) => Number(distanceMe) > 0 && `距您${distanceMe}km`
 

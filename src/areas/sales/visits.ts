@@ -179,6 +179,7 @@ export const visitDetail: Page<Reading> = {
         {
           label: ({ isWhole }) => (isWhole ? '收起' : '展开'),
           run: ({ isWhole }) => ({ isWhole: !isWhole }),
+          quiet: true,
         },
       ],
     },
