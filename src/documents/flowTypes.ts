@@ -3,7 +3,7 @@ import { label, type Codes } from '@/common/codes'
 import { isSame } from '@/common/options'
 import type { Decision } from '@/composables/useDecision'
 import type { AnyDoc } from '@/components/fields/fields'
-import type { Approvals } from './approvalView'
+import type { Approvals } from './approval/approvalView'
 import type { ApprovalView, Shown } from './shapes'
 
 /** The folders of areas whose documents are approved. */
@@ -147,7 +147,7 @@ const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } =
 /** Of a type that nobody here has heard of, what its task carries shows. */
 async function viewOf(flowType: string): Promise<ApprovalView<AnyDoc>> {
   const area = flowTypes[flowType]?.area
-  if (!area) return (await import('./carriedView')).carriedView
+  if (!area) return (await import('./approval/carriedView')).carriedView
   const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
   return approvals[flowType as FlowTypeKey]!()
 }

@@ -13,7 +13,7 @@ import type {
   Without,
 } from '@/components/fields/fields'
 import type { DecisionHooks } from '@/composables/useDecision'
-import type { IdOrder } from './approvalView'
+import type { IdOrder } from './approval/approvalView'
 import type { FlowTypeKey } from './flowTypes'
 
 export type * from '@/components/fields/fields'

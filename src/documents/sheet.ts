@@ -5,16 +5,16 @@ import type { Filters, List, Page, Shown } from './shapes'
 /** Asks for something in a sheet over the screen; true once it was saved. */
 export async function openSheet<Doc>(page: Page<Doc>): Promise<boolean> {
   const given = { page: asAnyPage(page) }
-  return !!(await askWith<boolean>(front.value!, () => import('./PageSheet.vue'), given))
+  return !!(await askWith<boolean>(front.value!, () => import('./reading/PageSheet.vue'), given))
 }
 
 /** Shows a list in a sheet over the screen. */
 export const openList = <Doc>(title: string, list: List<Doc>) =>
-  askWith<void>(front.value!, () => import('./ListSheet.vue'), { title, list: asAnyList(list) })
+  askWith<void>(front.value!, () => import('./lists/ListSheet.vue'), { title, list: asAnyList(list) })
 
 /** Shows figures in columns in a sheet over the screen. */
 export const openTable = <Doc>(title: string, table: PagedColumns<Doc>) =>
-  askWith<void>(front.value!, () => import('./ListSheet.vue'), { title, table })
+  askWith<void>(front.value!, () => import('./lists/ListSheet.vue'), { title, table })
 
 /** Rows of figures that come page by page. */
 export interface PagedColumns<Doc> {

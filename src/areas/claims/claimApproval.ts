@@ -1,7 +1,7 @@
 import { nameFrom, optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
 import { isSame } from '@/common/options'
-import { approvalView } from '@/documents/approvalView'
+import { approvalView } from '@/documents/approval/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
 import {

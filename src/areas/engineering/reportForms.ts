@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { idNumber, isSame } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import {

@@ -1,7 +1,7 @@
 import { get } from '@/api/requests'
 import type { Amount } from '@/common/money'
 import { numberToChinese, sum } from '@/common/money'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openContractFiles } from './contractFiles'
 import { inBoth, share } from './paymentFigures'

@@ -1,6 +1,6 @@
 import { get, path } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 interface RefundLine {

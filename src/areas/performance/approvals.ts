@@ -1,4 +1,4 @@
-import { asView, type Approvals } from '@/documents/approvalView'
+import { asView, type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'performance'> = {
   pbctargetReview: async () => asView((await import('./targetViews')).targetReview),

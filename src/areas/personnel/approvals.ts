@@ -1,4 +1,4 @@
-import { approvalView, asView, type Approvals } from '@/documents/approvalView'
+import { approvalView, asView, type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'personnel'> = {
   trainApplication: async () =>

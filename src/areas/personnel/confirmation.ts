@@ -1,7 +1,7 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
-import { businessIdOf } from '@/documents/approvalView'
-import { eitherOf, inSentence } from '@/documents/remarks'
+import { businessIdOf } from '@/documents/approval/approvalView'
+import { eitherOf, inSentence } from '@/documents/approval/remarks'
 import type { ApprovalView, Field, Opinion } from '@/documents/shapes'
 
 export interface Confirmation {

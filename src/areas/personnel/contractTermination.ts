@@ -2,8 +2,8 @@ import { path } from '@/api/requests'
 import type { FlowRecord } from '@/api/workflow'
 import { filesOfDocument } from '@/common/files'
 import { noDocument, quietClient, type Data, type Failure } from '@/common/request'
-import { businessIdOf } from '@/documents/approvalView'
-import { eitherOf } from '@/documents/remarks'
+import { businessIdOf } from '@/documents/approval/approvalView'
+import { eitherOf } from '@/documents/approval/remarks'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** The end of somebody's labour contract. */

@@ -1,6 +1,6 @@
 import { severalAtOnce } from '@/api/files'
-import { nodeOf, savedOpinions } from '@/documents/opinions'
-import { inJson } from '@/documents/remarks'
+import { nodeOf, savedOpinions } from '@/documents/approval/opinions'
+import { inJson } from '@/documents/approval/remarks'
 import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
 
 export interface DepartureHandover {

@@ -1,6 +1,6 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** The renewal of somebody's labour contract. */

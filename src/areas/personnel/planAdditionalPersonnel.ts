@@ -1,6 +1,6 @@
 import { companies, nameFrom, posts } from '@/api/lookups'
 import { get, path } from '@/api/requests'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 /** A department asks for more people than were planned. */

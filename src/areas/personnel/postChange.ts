@@ -2,7 +2,7 @@ import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
 import { isSame } from '@/common/options'
 import { isNone } from '@/components/fields/fields'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id, Section } from '@/documents/shapes'
 
 type Side = 'source' | 'change'

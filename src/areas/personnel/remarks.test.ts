@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { opinionAt, opinionsIn, remarkFor } from '@/documents/opinions'
+import { opinionAt, opinionsIn, remarkFor } from '@/documents/approval/opinions'
 import type { AnySection } from '@/documents/rows'
 import { attendance, confirmation, terms } from './confirmation'
 import { departure } from './departure'
 import { documentIssuance } from './documentIssuance'
 import { onboarding, plan } from './onboarding'
-import { inJson } from '@/documents/remarks'
+import { inJson } from '@/documents/approval/remarks'
 
 const json = inJson<{ day: string; person: string }>({ lastWorkingDate: 'day', handoverPerson: 'person' })
 

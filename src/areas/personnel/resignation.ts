@@ -1,5 +1,5 @@
 import { severalAtOnce } from '@/api/files'
-import { inJson } from '@/documents/remarks'
+import { inJson } from '@/documents/approval/remarks'
 import type { DocumentKind, Opinion, Section } from '@/documents/shapes'
 
 export interface Resignation {

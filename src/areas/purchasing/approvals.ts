@@ -1,4 +1,4 @@
-import { asView, type Approvals } from '@/documents/approvalView'
+import { asView, type Approvals } from '@/documents/approval/approvalView'
 
 const views = () => import('./approvalViews')
 

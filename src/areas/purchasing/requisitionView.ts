@@ -3,7 +3,7 @@ import { get, path } from '@/api/requests'
 import { updateApplyMoneny, type FlowRecord } from '@/api/workflow'
 import { noDocument } from '@/common/request'
 import { isNone } from '@/components/fields/fields'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 interface Supplier {

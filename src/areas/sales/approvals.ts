@@ -1,4 +1,4 @@
-import { asView, type Approvals } from '@/documents/approvalView'
+import { asView, type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'sales'> = {
   salesContract: async () => asView((await import('./contractViews')).salesContractView),

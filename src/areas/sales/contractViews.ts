@@ -1,7 +1,7 @@
 import { get, path } from '@/api/requests'
 import { contractTypes, label, payTypes } from '@/common/codes'
 import { formatDate } from '@/common/format'
-import { businessIdOf } from '@/documents/approvalView'
+import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
 import SignedFiles from '@/business/SignedFiles.vue'
 import { isSame } from '@/common/options'

@@ -1,0 +1,60 @@
+import { formatDate } from '@/common/format'
+import type { AnyDoc, OpinionField } from '../shapes'
+
+// What approvers write is stored as one text. Here it is put together and taken apart again.
+
+type Remark<Doc> = { write: (doc: Doc) => string; read: (remark: string) => Partial<Doc> | undefined }
+const text = (value: unknown) => String(value ?? '')
+
+/** Several fields as JSON, each under the name that it is stored by; `dated` adds the day. */
+export function inJson<Doc extends object>(
+  names: Record<string, keyof Doc & string>,
+  { dated = false } = {},
+): Remark<Doc> {
+  return {
+    write: doc =>
+      JSON.stringify({
+        ...(dated && { date: formatDate(new Date(), 'YYYY-MM-DD') }),
+        ...Object.fromEntries(Object.entries(names).map(([name, key]) => [name, text(doc[key])])),
+      }),
+    read(remark) {
+      try {
+        const stored = JSON.parse(remark) as AnyDoc
+        if (stored === null || typeof stored !== 'object') return
+        return Object.fromEntries(
+          Object.entries(names).map(([name, key]) => [key, stored[name]]),
+        ) as Partial<Doc>
+      } catch {
+        return
+      }
+    },
+  }
+}
+
+/** Several fields in a sentence of fixed words: "迟到{late}次，早退{early}次". Words like these within a field do no harm. */
+export function inSentence<Doc extends object>(
+  sentence: string,
+  { empty = '', ends }: { empty?: string; ends?: { key: keyof Doc & string; options?: string[] } } = {},
+): Remark<Doc> {
+  const parts = sentence.split(/\{(\w+)\}/)
+  const keys = parts.filter((_, place) => place % 2) as (keyof Doc & string)[]
+  const escaped = (part: string) => part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+  const pattern = parts.map((part, place) => (place % 2 ? '([\\s\\S]*?)' : escaped(part))).join('')
+  const end = ends ? (ends.options ? `(${ends.options.join('|')}|)` : '([\\s\\S]*)') : ''
+  const form = new RegExp(`^${pattern}${end}$`)
+  return {
+    write: doc =>
+      parts.map((part, place) => (place % 2 ? text(doc[part as keyof Doc]) || empty : part)).join('') +
+      (ends ? text(doc[ends.key]) : ''),
+    read(remark) {
+      const found = form.exec(remark)
+      if (!found) return
+      const all = [...keys, ...(ends ? [ends.key] : [])]
+      return Object.fromEntries(all.map((key, place) => [key, found[place + 1]])) as Partial<Doc>
+    },
+  }
+}
+
+/** One of two words, ticked. */
+export const eitherOf = <Doc extends { opinion?: string }>(...options: [string, string]) =>
+  [{ key: 'opinion', kind: 'radio', options }] as unknown as OpinionField<Doc>[]

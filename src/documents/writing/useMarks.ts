@@ -1,0 +1,57 @@
+import { reactive, ref } from 'vue'
+import type { AnyDoc } from '@/components/fields/fields'
+import { showToast } from '@/host'
+import type { AnyPage } from '../rows'
+import { problems, told, type Problem } from './writing'
+
+/** What still stops a save, marked beside its fields. */
+export function useMarks(page: AnyPage, doc: AnyDoc) {
+  const errors = reactive(new Map<AnyDoc, Map<string, string>>())
+  const failing = (needs?: string[], line?: AnyDoc) => problems(page.sections, doc, needs, line)
+
+  const mark = ({ target, key, sentence }: Problem) =>
+    errors.set(target, new Map([...(errors.get(target) ?? []), [key, sentence]]))
+  function unmark(target: AnyDoc, keys: string[]) {
+    const marked = errors.get(target)
+    if (marked && keys.some(key => marked.has(key))) {
+      errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
+    }
+  }
+  /** What is entered in one field may settle another, which is no longer asked for. */
+  function unmarkSettled() {
+    if (!errors.size) return
+    const still = failing()
+    for (const [target, marked] of errors) {
+      const isFailing = (key: string) => still.some(one => one.target === target && one.key === key)
+      unmark(
+        target,
+        [...marked.keys()].filter(key => !isFailing(key)),
+      )
+    }
+  }
+
+  /** Counts the saves that a check has stopped. */
+  const stops = ref(0)
+  /** Marks what is wrong and tells the first of it; true where nothing is. */
+  function isFree(wrong: Problem[], missing?: string): boolean {
+    errors.clear()
+    wrong.forEach(mark)
+    const [first] = wrong
+    if (!first) return true
+    stops.value++
+    const empty = wrong.filter(({ isMissing }) => isMissing).length
+    showToast((empty && missing) || (empty > 1 && page.missing) || told(first), undefined, 2000)
+    return false
+  }
+
+  return {
+    errors,
+    errorOf: (target: AnyDoc, key: string) => errors.get(target)?.get(key),
+    failing,
+    mark,
+    unmark,
+    unmarkSettled,
+    stops,
+    isFree,
+  }
+}

@@ -1,0 +1,256 @@
+import { computed, nextTick, provide, reactive, ref, type Ref } from 'vue'
+import { isMissing, report } from '@/common/request'
+import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import type { Submission } from '@/composables/useSubmit'
+import { useFilesOnTheirWay } from '@/composables/useUploads'
+import { onShow, useScreen, withLoading } from '@/host'
+import { isAction, type AnyAction, type AnyPage } from '../rows'
+import { useActions } from './useActions'
+import { useDraft } from './useDraft'
+import { useMarks } from './useMarks'
+import { useSaves } from './useSaves'
+import { useStored } from './useStored'
+import { runnerKey, writingKey } from './pageLink'
+import { begin, linesWith, rowsOf, settle, toPlain } from './writing'
+
+export interface PageGiven {
+  id?: string
+  /** Of a new document: what its opener knows of it. */
+  start?: AnyDoc
+  /** Nothing can be entered. */
+  readonly?: boolean
+  /** Whether fields are inputs, where that isn't told by a save among the page's actions. */
+  writes?: Ref<boolean>
+  /** It is loaded by whoever shows it, and not whenever the screen is shown. */
+  byHand?: boolean
+  /** Told all that the user has entered, where that has to outlive the page. */
+  entered?: (fields: AnyDoc) => void
+  /** Called once a save at the foot has succeeded; by default the screen is left. */
+  saved?: () => void
+  /** Makes room for what an action opens. */
+  close?: () => void
+}
+
+/**
+ * The state of a document on a screen or in a sheet: loading it, what the user enters and what follows from that,
+ * what it still lacks, and saving it once. What was written is kept on the device until the server has it.
+ */
+export function usePage(page: AnyPage, given: PageGiven = {}) {
+  const { id, start, readonly = false, saved } = given
+  const screen = useScreen()
+  const rows = rowsOf(page.sections)
+  const hasSaves = [...(page.actions ?? []), ...rows.filter(isAction)].some(({ done }) => done)
+
+  const doc = reactive<AnyDoc>({})
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  /** The server did answer, but without the document. */
+  const isLacking = ref(false)
+  /** The user has entered something that isn't saved. */
+  const isTouched = ref(false)
+  /** The fields that the user has entered, perhaps before the document was there. */
+  const own = new Set<string>()
+  const entries = (): AnyDoc => Object.fromEntries([...own].map(key => [key, doc[key] as unknown]))
+  const title = computed(() => from(page.title, doc))
+
+  const isForm = !readonly && hasSaves
+  /** In a sheet the screen's address doesn't tell what is written. */
+  const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
+  const keptBy = isForm && !given.writes ? name : undefined
+  const paper = { doc, rows, id, own, isTouched }
+  const stored = useStored(page, paper)
+  const draft = useDraft(page, paper, stored, keptBy)
+  const saves = useSaves(page, paper, stored, draft)
+  const { isClosed, whyClosed } = stored
+  const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
+
+  /** Changes with a new beginning, so that choices which a new document has made already are made again. */
+  const round = ref(0)
+  async function startAnew(): Promise<void> {
+    draft.forget()
+    await load()
+    round.value++
+  }
+
+  // --- Loading
+
+  function fill(next: AnyDoc) {
+    for (const key of Object.keys(doc)) if (!(key in next)) delete doc[key]
+    Object.assign(doc, next)
+  }
+
+  async function load(): Promise<void> {
+    state.value = state.value === 'ready' ? 'ready' : 'loading'
+    try {
+      const loaded = id && page.load ? await page.load(id) : undefined
+      const next = loaded
+        ? { ...withOneLine(loaded), ...page.presets?.(loaded) }
+        : { ...begin(rows), ...(await page.initial?.()), ...start }
+      if (isTouched.value && state.value === 'ready') return
+      // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
+      if (isTouched.value || !isWritten.value) Object.assign(next, entries())
+      if (loaded) stored.look(loaded)
+      fill(next)
+      if (state.value !== 'ready') await draft.restore()
+      state.value = 'ready'
+    } catch (failure) {
+      report(failure)
+      isLacking.value = isMissing(failure)
+      if (state.value !== 'ready') state.value = 'failed'
+    }
+  }
+  /** There is always a line to write in. */
+  const withOneLine = (loaded: AnyDoc) => {
+    const fresh = isWritten.value ? begin(rows) : {}
+    const lines = Object.entries(fresh).filter(([key, value]) => value.length && !loaded[key]?.length)
+    return { ...loaded, ...Object.fromEntries(lines) }
+  }
+
+  if (id && start) fill(start) // until the whole is there
+  if (!given.byHand) {
+    if (isWritten.value && !id) void load()
+    else onShow(() => isTouched.value || load())
+  }
+
+  // --- Entering
+
+  const marks = useMarks(page, doc)
+
+  function change(changed: AnyDoc, target: AnyDoc = doc) {
+    const keys = target === doc ? Object.keys(changed) : [linesWith(rows, doc, target)]
+    for (const key of keys) if (key) own.add(key)
+    settle(rows, doc, target, changed)
+    marks.unmark(target, Object.keys(changed))
+    marks.unmarkSettled()
+    if (isWritten.value) {
+      isTouched.value = true
+      draft.keep()
+    }
+    given.entered?.(entries())
+  }
+
+  /** What an entry brings along may take a request; a save waits for it. */
+  const filling = new Set<Promise<unknown>>()
+  function awaits(work: Promise<unknown>) {
+    const ended = work.catch(() => {}).finally(() => filling.delete(ended))
+    filling.add(ended)
+  }
+  async function bringAlong(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
+    const entered = target[field.key] as unknown
+    const work = Promise.resolve(field.fills?.(chosen, target)).catch(report)
+    awaits(work)
+    const fills = await work
+    return target[field.key] === entered ? (fills ?? undefined) : undefined
+  }
+
+  async function entered(field: AnyField, chosen: unknown, target: AnyDoc = doc) {
+    if (field.fills) {
+      const fills = await bringAlong(field, chosen, target)
+      if (target === doc && fills) draft.brings(field, fills)
+      if (fills) change(fills, target)
+    }
+    // A mark pushes down what stands below it: the tap that left the field has to land there first.
+    await new Promise(resolve => setTimeout(resolve, 200))
+    const wrong = marks.failing().find(one => one.target === target && one.key === field.key)
+    if (wrong && !wrong.isMissing) marks.mark(wrong)
+  }
+
+  /** Chosen for the user: nothing that would have to be kept. */
+  async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc = doc) {
+    settle(rows, doc, target, fields)
+    const fills = field.fills && (await bringAlong(field, chosen, target))
+    if (fills) settle(rows, doc, target, fills)
+    marks.unmarkSettled()
+  }
+
+  // --- What still stops a save
+
+  const files = useFilesOnTheirWay()
+  /** Files still on their way are waited for, but not for a save that something else will stop. */
+  async function isReady(action: AnyAction, target: AnyDoc): Promise<boolean> {
+    if (filling.size) await withLoading('处理中...', () => Promise.all(filling))
+    await nextTick() // what has come is filled in
+    const wrong = () =>
+      target === doc
+        ? marks.failing(action.needs)
+        : marks.failing(action.needs, target).filter(one => one.target === target)
+    if (files.own.value.length) {
+      const others = wrong().filter(({ isFile }) => !isFile)
+      if (others.length) return marks.isFree(others)
+      if (!(await files.arrived())) return false
+    }
+    return marks.isFree(wrong(), action.missing)
+  }
+
+  // --- Acting
+
+  async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
+    if (isWritten.value && !(await isReady(action, target))) return false
+    const lines = linesWith(rows, doc, target)
+    if (target !== doc) return isForm && lines ? saves.lineSaving(lines, target) : {}
+    await saves.settled()
+    const list = action.leave ?? page.leave
+    const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)
+    return {
+      ...(isWritten.value && saves.saving(from(action.label, doc) ?? '')),
+      // Of the saves at the foot, each leaves the page.
+      ...(page.actions?.includes(action) && { leave, pause: saved ? 0 : undefined }),
+    }
+  }
+
+  const actions = useActions({
+    saving,
+    sent: target => (target === doc ? saves.sent() : toPlain(target)),
+    answered(fields, target, isSaved) {
+      if (isSaved) Object.assign(target, fields)
+      else change(fields, target)
+    },
+    close: given.close,
+  })
+  const { isBusy } = actions
+
+  /** Runs a button at the foot, among the rows or on a line. */
+  async function act(action: AnyAction, target: AnyDoc = doc): Promise<void> {
+    const lines = linesWith(rows, doc, target)
+    const isDone = await actions.act(action, target)
+    if (!action.done || !isWritten.value) return
+    if (target !== doc) return void (isDone && lines && (await saves.lineSaved(lines)))
+    if (!isDone) return void (isTouched.value && draft.keep())
+    draft.forget()
+    given.entered?.({})
+  }
+  if (isForm) saves.saveBySelf(() => !isBusy.value && state.value === 'ready')
+
+  const writing = {
+    doc,
+    errors: marks.errors,
+    errorOf: marks.errorOf,
+    change,
+    entered,
+    preset,
+    awaits,
+    run: act,
+    isNew: !id,
+    isWritten,
+    keptAs: draft.keptAs,
+  }
+  provide(writingKey, writing)
+  provide(runnerKey, act)
+  return {
+    ...writing,
+    state,
+    isLacking,
+    load,
+    title,
+    act,
+    isBusy,
+    isRestored: draft.isRestored,
+    isClosed,
+    whyClosed,
+    startAnew,
+    round,
+    isComplete: (needs?: string[]) => marks.isFree(marks.failing(needs)),
+    stops: marks.stops,
+    isTouched,
+    isUnanswered: saves.isUnanswered,
+  }
+}

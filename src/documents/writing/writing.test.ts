@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import { sum } from '@/common/money'
+import type { AnySection } from '../rows'
+import { begin, problems, rowsOf, settle, told, withoutBlankLines } from './writing'
+
+/* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
+const sections = [
+  {
+    title: '基本信息',
+    rows: [
+      { key: 'company', label: '主体', kind: 'choice', options: [], required: true },
+      { key: 'dept', label: '部门', kind: 'choice', options: [], after: 'company', nameKey: 'deptName' },
+      { key: 'start', label: '开始', kind: 'date' },
+      { key: 'end', label: '结束', kind: 'date', after: 'start' },
+      { key: 'phone', label: '电话', kind: 'phone' },
+    ],
+  },
+  {
+    rows: [
+      {
+        key: 'legs',
+        label: '行程',
+        kind: 'lines',
+        required: true,
+        first: ['by'],
+        rows: [
+          { key: 'place', label: '地点', kind: 'text', required: true },
+          { key: 'by', label: '交通', kind: 'text' },
+          {
+            key: 'days',
+            label: '天数',
+            kind: 'number',
+            follows: ({ place }: any) => (place ? 1 : undefined),
+          },
+        ],
+      },
+      {
+        key: 'total',
+        label: '合计',
+        kind: 'number',
+        max: 9,
+        follows: ({ legs }: any) => sum(legs.map(({ days }: any) => days)),
+      },
+      { key: 'rest', label: '余额', kind: 'number', follows: ({ total }: any) => 10 - total },
+    ],
+  },
+] as unknown as AnySection[]
+const rows = rowsOf(sections)
+const write = (doc: any, changed: object, target = doc) => settle(rows, doc, target, changed)
+
+test('totals follow the lines, and what follows them too; a figure typed by hand stays until they change', () => {
+  const doc = begin(rows)
+  write(doc, { place: '唐山' }, doc.legs[0])
+  expect(doc).toMatchObject({ legs: [{ days: 1 }], total: 1, rest: 9 })
+  write(doc, { total: 5 })
+  expect(doc).toMatchObject({ total: 5, rest: 5 })
+  write(doc, { company: 3 })
+  write(doc, { place: '保定' }, doc.legs[0])
+  expect(doc.total).toBe(5)
+  write(doc, { days: 3 }, doc.legs[0])
+  expect(doc).toMatchObject({ total: 3, rest: 7 })
+})
+
+test('a new first choice empties what depended on the former one, but no day that still fits', () => {
+  const doc = {
+    ...begin(rows),
+    company: 1,
+    dept: 2,
+    deptName: '财务部',
+    start: '2026-03-01',
+    end: '2026-03-05',
+  }
+  write(doc, { company: '1' })
+  expect(doc.dept).toBe(2)
+  write(doc, { company: 3, dept: 4, deptName: '工程部' })
+  expect(doc.dept).toBe(4)
+  write(doc, { company: 1 })
+  expect(doc).toMatchObject({ dept: '', deptName: '' })
+  write(doc, { company: '' })
+  write(doc, { dept: 4 })
+  write(doc, { company: 3 })
+  expect(doc.dept).toBe(4)
+  write(doc, { start: '2026-03-04' })
+  expect(doc.end).toBe('2026-03-05')
+  write(doc, { start: '2026-03-06' })
+  expect(doc.end).toBe('')
+})
+
+test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
+  const doc = begin(rows)
+  const all = (needs?: string[]) => problems(sections, doc, needs).map(told)
+  expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
+  expect(all(['company'])).toEqual(['请选择主体'])
+  write(doc, { company: 1, phone: '1380000', total: 12 })
+  const blank = begin(rows.flatMap(row => ('rows' in row ? row.rows : [])))
+  doc.legs.push({ ...blank, days: 2 }, { ...blank, place: '唐山' })
+  const missing = ['行程2：请输入地点', '行程2：请输入交通']
+  expect(all()).toEqual(['请输入正确的电话', ...missing, '合计不能大于9', '余额不能为负数'])
+  expect(withoutBlankLines(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
+})

@@ -1,0 +1,195 @@
+import { toRaw } from 'vue'
+import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import {
+  isCustom,
+  isField,
+  isLines,
+  isSeen,
+  valueOf,
+  type AnyLines,
+  type AnyRow,
+  type AnySection,
+} from '../rows'
+
+// What follows from a change to a document, and what it still lacks. Pure but for the documents that it is given.
+
+export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
+export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
+
+/** Whether lines are added and removed while the document is written. */
+export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
+
+/** The rows of the line at this place. */
+export const rowsAt = ({ rows, first }: AnyLines, place: number): AnyRow[] =>
+  place || !first
+    ? rows
+    : rows.map(row => (isField(row) && first.includes(row.key) ? { ...row, required: true } : row))
+
+/** A new document, or a new line of one: every field is there, and empty. */
+export function begin(rows: AnyRow[]): AnyDoc {
+  const doc: AnyDoc = {}
+  for (const row of rows) {
+    if (isLines(row)) doc[row.key] = comesAndGoes(row) && !row.choose ? [begin(row.rows)] : []
+    else if (isField(row)) doc[row.key] ??= 'named' in row && row.named ? [] : ''
+  }
+  for (const row of rows) {
+    if (isField(row) && row.follows) doc[row.key] = row.follows(doc) ?? doc[row.key]
+  }
+  return doc
+}
+
+/** A line in which nobody has written anything; one that was chosen is never blank. */
+export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
+  if (choose) return false
+  const fresh = begin(rows)
+  return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
+}
+
+/** A copy that no later entry changes. */
+export const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(doc))) as AnyDoc
+
+/** The document as it is sent: blank lines don't count. */
+export function withoutBlankLines(rows: AnyRow[], doc: AnyDoc): AnyDoc {
+  const sent = { ...doc }
+  for (const row of rows) {
+    if (isLines(row) && comesAndGoes(row))
+      sent[row.key] = linesOf(doc, row).filter(line => !isBlank(row, line))
+  }
+  return sent
+}
+
+interface Follower {
+  target: AnyDoc
+  field: AnyField
+  value: unknown
+}
+/** What is worked out of other fields, lines first, since totals follow from them. */
+function followers(rows: AnyRow[], doc: AnyDoc): Follower[] {
+  const own = rows.flatMap(row =>
+    isField(row) && row.follows ? { target: doc, field: row, value: row.follows(doc) as unknown } : [],
+  )
+  const within = rows.flatMap(row =>
+    isLines(row) ? linesOf(doc, row).flatMap(line => followers(row.rows, line)) : [],
+  )
+  return [...within, ...own]
+}
+
+/**
+ * Changes some fields of the document, or of the line `target`, with all that follows: choices that depended on
+ * the former values are emptied, and what is worked out of others is worked out anew where its result has changed.
+ */
+export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
+  const before = followers(rows, doc)
+  const former = { ...target }
+  Object.assign(target, changed)
+
+  const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
+  for (const field of within.filter(isField)) {
+    const { key, kind } = field
+    const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
+    const after = precedentsOf(field).find(
+      each =>
+        String(former[each] ?? '') !== String(target[each] ?? '') &&
+        // What was entered first belongs to no former choice.
+        (isDay || !isNone(former[each])),
+    )
+    if (!after || key in changed) continue
+    if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
+    target[key] = ''
+    if ('nameKey' in field && field.nameKey) target[field.nameKey] = ''
+  }
+
+  for (const { target: each, field } of followers(rows, doc)) {
+    const value = field.follows?.(each) as unknown
+    const known = before.find(one => one.target === each && one.field === field)
+    if (value !== undefined && value !== known?.value) each[field.key] = value
+  }
+}
+
+/** The lines of the document in which this one stands, however deep. */
+export function linesWith(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | undefined {
+  const isIn = (row: AnyLines, holder: AnyDoc): boolean => {
+    const lines = linesOf(holder, row)
+    return (
+      lines.includes(line) ||
+      (row.rows as AnyRow[]).filter(isLines).some(each => lines.some(one => isIn(each, one)))
+    )
+  }
+  return rows.filter(isLines).find(row => isIn(row, doc))?.key
+}
+
+/**
+ * Lines as they were entered, to stand in a document that was loaded anew. Where they come from the server, only what
+ * was typed in them is put back: lines may have come or gone meanwhile.
+ */
+export function intoLines(row: AnyLines, now: unknown, entered: AnyDoc[]): AnyDoc[] {
+  if (comesAndGoes(row) || !Array.isArray(now) || !now.length) return entered
+  const keys = row.rows.filter(isField).flatMap(field => Object.keys(begin([field])))
+  const nameOf = (line: AnyDoc, place: number) =>
+    String((line.id as unknown) ?? (row.heading ? valueOf(row.heading, line) : place))
+  const known = new Map(entered.map((line, place) => [nameOf(line, place), line]))
+  return now.map((line: AnyDoc, place) => {
+    const typed = known.get(nameOf(line, place)) ?? {}
+    return { ...line, ...Object.fromEntries(keys.filter(key => key in typed).map(key => [key, typed[key]])) }
+  })
+}
+
+export interface Problem {
+  target: AnyDoc
+  key: string
+  sentence: string
+  /** Of several lines the one that it is in: beside the field itself nobody needs it. */
+  line?: string
+  /** A required field is empty. */
+  isMissing?: boolean
+  /** Of files, which may be on their way. */
+  isFile?: boolean
+}
+/** The problem for someone who doesn't see its field. */
+export const told = ({ line = '', sentence }: Problem) => line + sentence
+
+/**
+ * What a document still lacks, from top to bottom; of `needs` alone, if told. Blank lines lack nothing, but for one
+ * that is saved by itself.
+ */
+export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], saved?: AnyDoc): Problem[] {
+  return sections
+    .filter(section => isSeen(section, doc))
+    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs, saved)))
+}
+
+function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], saved?: AnyDoc): Problem[] {
+  if (!isSeen(row, doc)) return []
+  if (isCustom(row)) {
+    const failing = needs ? undefined : row.checks?.(doc).find(([holds]) => !holds)
+    return failing ? [{ target: doc, key: '', sentence: failing[1] }] : []
+  }
+  if (row.key === undefined || (needs && !needs.includes(row.key))) return []
+  if (!isLines(row)) {
+    const sentence = problemOf(row, doc, title)
+    const isFile = row.kind === 'files' || row.kind === 'pictures'
+    return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]), isFile }] : []
+  }
+
+  const lines = linesOf(doc, row)
+  const written = comesAndGoes(row) ? lines.filter(line => line === saved || !isBlank(row, line)) : lines
+  const label = from(row.label, doc) ?? ''
+  const required = from(row.required, doc)
+  const needsOne = required && !written.length
+  const own = needsOne
+    ? typeof required === 'string'
+      ? required
+      : `请填写${label || title || ''}`
+    : row.checks?.(doc).find(([holds]) => !holds)?.[1]
+  const within = (needsOne ? lines.slice(0, 1) : written).flatMap((line, place) =>
+    rowsAt(row, place)
+      .flatMap(each => problemsOf(each, line, title))
+      .map(problem => ({
+        ...problem,
+        line:
+          (lines.length > 1 ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：` : '') +
+          (problem.line ?? ''),
+      })),
+  )
+  return [...within, ...(own ? [{ target: doc, key: row.key, sentence: own }] : [])]
+}
