@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { User } from './people'
+import { asAnswered } from './replies'
 
 /** What a route answers with: the fields of the reply beside "code" and "msg". */
 export type Reply = Record<string, unknown> | void
@@ -60,6 +61,7 @@ interface RouteOptions {
  * the first that matches answers.
  */
 export function route(method: Method, path: string, handler: Handler, options: RouteOptions = {}): void {
+  const request = `${method} ${path.replace(/:\w+(\{.*?\})?/g, '{id}')}`
   api.on(method, `/${path}`, async context => {
     try {
       const size = Number(context.req.header('content-length') ?? 0)
@@ -82,7 +84,9 @@ export function route(method: Method, path: string, handler: Handler, options: R
       })
       // Where there is nothing to list, the company's server sends no list.
       const isNothing = Array.isArray(reply?.data) && !reply.data.length
-      return context.json({ code: 200, msg: '操作成功', ...reply, ...(isNothing && { data: undefined }) })
+      const { msg = '操作成功', ...whole } = { ...reply, ...(isNothing && { data: undefined }) }
+      const isTest = context.req.header('x-whole-reply') !== undefined
+      return context.json({ code: 200, msg, ...(isTest ? whole : asAnswered(request, whole)) })
     } catch (failure) {
       if (failure instanceof Refusal) {
         const { code, message: msg } = failure

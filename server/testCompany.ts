@@ -42,6 +42,7 @@ export async function ask<Data = Fields>(
     method,
     headers: {
       authorization: `Bearer ${encodeURIComponent(token)}`,
+      'x-whole-reply': '',
       ...(!isForm && { 'content-type': 'application/json' }),
     },
     body: method === 'GET' ? undefined : isForm ? sent : JSON.stringify(sent),

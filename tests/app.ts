@@ -34,7 +34,7 @@ export async function ask(page: Page, request: string, body?: object) {
     async ({ request, body }) => {
       const [method, path] = request.split(' ')
       const authorization = `Bearer ${JSON.parse(localStorage.token)}`
-      const headers = { authorization, 'content-type': 'application/json' }
+      const headers = { authorization, 'content-type': 'application/json', 'x-whole-reply': '' }
       const reply = await fetch(`/trans-api/${path}`, { method, headers, body: JSON.stringify(body) })
       return reply.json()
     },

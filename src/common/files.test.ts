@@ -13,6 +13,7 @@ test.each([
     'k1,k2',
   ],
   [{ fileKey: 'k1' }, 'k1'],
+  [[{ fileKey: 17 }, { fileKey: 18 }], '17,18'],
   [null, ''],
   ['[unreadable', ''],
 ])('%j holds the keys "%s"', (value, keys) => {

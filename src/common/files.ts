@@ -1,6 +1,6 @@
 /** A stored file under all the names that the server's replies use; a picture of a report has its own. */
 export interface FileReference extends Picture {
-  fileKey?: string
+  fileKey?: string | number
   fileName?: string | null
   originalName?: string | null
   name?: string | null
@@ -38,7 +38,7 @@ const storedFile = (file: FileReference | string, isAddress = /^https?:/i): Stor
     }
   }
   return {
-    fileKey: file.attachmentKey || file.fileKey || '',
+    fileKey: String(file.attachmentKey || file.fileKey || ''),
     name: file.attachmentName || file.fileName || file.originalName || file.name || '',
     url: file.attachmentUrl || file.url || file.path || '',
     size: Number(file.size || file.fileSize) || 0,

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { approvalKey, readApprovals, writeApprovals } from './relatedApprovals'
 
 it('keeps a stored list as it was written', () => {
@@ -11,8 +11,8 @@ it('writes no choice as the empty text', () => {
 })
 
 it('takes what can not be read for none', () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  for (const broken of ['{oops', '{"id":5}', null, ' ']) expect(readApprovals(broken)).toEqual([])
+  for (const broken of ['{oops', 'BX2024001,BX2024002', '{"id":5}', null, ' '])
+    expect(readApprovals(broken)).toEqual([])
 })
 
 it('tells documents of one number but two types apart', () => {

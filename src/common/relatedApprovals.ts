@@ -6,13 +6,13 @@ export interface RelatedApproval {
   title: string
 }
 
-/** Reads a stored list, or its text; what can't be read counts as none. */
+/** Reads a stored list, or its text. Old records hold bare numbers, "BX2024001,BX2024002", which lead nowhere: none. */
 export function readApprovals(stored: unknown): RelatedApproval[] {
   let list = stored
   try {
-    if (typeof stored === 'string') list = stored.trim() && JSON.parse(stored)
-  } catch (failure) {
-    console.error('解析关联审批单失败:', failure)
+    if (typeof stored === 'string') list = JSON.parse(stored)
+  } catch {
+    return []
   }
   if (!Array.isArray(list)) return []
   return list

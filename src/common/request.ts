@@ -78,17 +78,29 @@ export const lastWrite = () => written
 /** How data travels: in the address, as a form, as JSON or as a file. */
 type Sent = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
+let isQuiet = false
+/** The request that this makes is one that the user can do without: when it fails nobody is told. */
+export function quietly<T>(ask: () => T): T {
+  isQuiet = true
+  try {
+    return ask()
+  } finally {
+    isQuiet = false
+  }
+}
+
 function createClient(rules: ClientRules) {
   async function globalRequest<T extends Envelope>(method: string, path: string, sent: Sent = {}) {
     const data: { token?: unknown } = sent.query ?? sent.form ?? sent.json ?? sent.upload ?? {}
     const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
     const hasLine = navigator.onLine
+    const quiet = rules.quiet || isQuiet
     try {
       return await send<T>(method, path, token, sent)
     } catch (failure) {
       // The user gave it up on its way: nobody is told, and nobody knows whether it arrived.
       if (sent.upload?.signal?.aborted) throw failure instanceof Failure ? failure : new Failure('', '')
-      throw answerFailure(failure, token, hasLine)
+      throw answerFailure(failure, token, hasLine, quiet)
     }
   }
 
@@ -109,10 +121,10 @@ function createClient(rules: ClientRules) {
     return reply as T
   }
 
-  function answerFailure(thrown: unknown, token: string, hadLine: boolean): Failure {
+  function answerFailure(thrown: unknown, token: string, hadLine: boolean, quiet?: boolean): Failure {
     // Without a line from the start, nothing was sent.
     const failure = thrown instanceof Failure ? thrown : new Failure(hadLine ? '' : 'offline', '')
-    if (rules.quiet) return failure
+    if (quiet) return failure
     if (failure.code === 401) {
       // Only the session that was refused ends: a late refusal of an older one changes nothing.
       if (token !== session.token()) return failure

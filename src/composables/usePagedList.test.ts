@@ -156,6 +156,20 @@ test.each<[string, (page: PageQuery) => { rows: object[]; total?: number }, numb
   expect(request.mock.calls.length).toBeLessThanOrEqual(most)
 })
 
+test('a list that comes whole and without a total ends, though somebody waits at its end', async () => {
+  const request = vi.fn(
+    () => new Promise<{ rows: Row[] }>(reply => setTimeout(reply, 20, { rows: rows(40) })),
+  )
+  const list = usePagedList({ request, pageSize: 10 })
+  screen.show!()
+  for (let turn = 0; turn < 40; turn++) {
+    await new Promise(resolve => setTimeout(resolve, 5))
+    void list.more()
+  }
+  expect(list.state.value).toBe('done')
+  expect(request.mock.calls.length).toBeLessThanOrEqual(3)
+})
+
 test('a server that gives only so many at once is asked until all are there', async () => {
   const stored = rows(250)
   const capped = ({ pageNum, pageSize }: PageQuery) => {

@@ -72,9 +72,9 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
       // A server that knows no pages gives the same one each time.
       const isOver = !given.length || sign === former
       const more = !isOver && (reply.total === undefined ? isFull : rows.value.length < reply.total)
-      state.value = more ? 'idle' : 'done'
       // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
       if (more && !fresh.length) await load({ ...page, pageNum: page.pageNum + 1 }, held, lost, sign)
+      else state.value = more ? 'idle' : 'done'
     } catch (failure) {
       report(failure)
       state.value = lost

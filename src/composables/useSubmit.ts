@@ -25,7 +25,7 @@ export interface Submission {
   /** Looks once more whether it may be sent, and may ask the user. */
   allowed?: () => Promise<boolean>
   /** What `again` will have to know, should there be no reply. */
-  known?: () => Promise<unknown>
+  known?: () => unknown
   request: () => Promise<unknown>
   /**
    * A former try had no reply, so nobody knows whether it arrived. Finds out, or asks the user, whether to send

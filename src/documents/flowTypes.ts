@@ -23,6 +23,8 @@ export interface FlowType {
   name: string
   /** Its table of approvals says how an approver reads the document. */
   area: Area
+  /** Where its tasks tell the document's id first: in `businessId`, unless among the variables or in the newest step. */
+  idIn?: 'variables' | 'newestStep'
   /** The line that says what the document belongs to: its project, unless another row is given, or none. */
   project?: Shown<AnyDoc> | false
   /** What its approver can do, in the order of the buttons. */
@@ -51,11 +53,11 @@ const paymentProject: Shown<AnyDoc> = {
 }
 
 const known = {
-  apply: { name: '请购单', area: 'purchasing' },
+  apply: { name: '请购单', area: 'purchasing', idIn: 'newestStep' },
   execution: { name: '采办方案', area: 'purchasing' },
   inviteResult: { name: '定标', area: 'purchasing' },
-  purchaseContract: { name: '采购合同', area: 'purchasing', project: contractProject },
-  payment: { name: '采购付款', area: 'finance', project: paymentProject },
+  purchaseContract: { name: '采购合同', area: 'purchasing', idIn: 'newestStep', project: contractProject },
+  payment: { name: '采购付款', area: 'finance', idIn: 'newestStep', project: paymentProject },
   contractChange: { name: '合同变更', area: 'purchasing', project: contractProject },
   leaveApplication: { name: '请假申请', area: 'office', project: false },
   overtimeApplication: { name: '加班申请', area: 'office', project: false },
@@ -63,22 +65,22 @@ const known = {
   officialTravelApplication: { name: '出差申请', area: 'office', project: false },
   officePayment: { name: '差旅费报销', area: 'claims' },
   externalInvoice: { name: '剂种开票', area: 'finance' },
-  salesContract: { name: '产销合同', area: 'sales', project: false },
+  salesContract: { name: '产销合同', area: 'sales', idIn: 'newestStep', project: false },
   nonSaleOrder: { name: '非售订单', area: 'finance' },
   performanceDispute: { name: '履约争议', area: 'customers' },
   weeklyReport: { name: '工程周报', area: 'engineering', project: false, withoutReviewers: true },
   reimbursement: { name: '报销申请', area: 'claims', project: false },
-  assetsApplication: { name: '固定资产', area: 'office', project: false },
+  assetsApplication: { name: '固定资产', area: 'office', idIn: 'variables', project: false },
   indirectPurchaseContract: { name: '间接采办合同', area: 'purchasing' },
   personLoan: { name: '借款审批单', area: 'finance' },
   factoryLoan: { name: '生产厂借款', area: 'finance' },
-  receptionApplication: { name: '招待费申请', area: 'claims' },
-  laborFeeApplication: { name: '劳务费申请', area: 'office', project: false },
-  signatureApplication: { name: '请示报签', area: 'office', project: false },
-  licenseBorrowApplication: { name: '证照外借', area: 'office', project: false },
-  equipmentUsageApplication: { name: '设备领用', area: 'office', project: false },
-  confidentialApplication: { name: '保密协议申请', area: 'personnel', project: false },
-  trainApplication: { name: '培训申请', area: 'personnel', project: false },
+  receptionApplication: { name: '招待费申请', area: 'claims', idIn: 'variables' },
+  laborFeeApplication: { name: '劳务费申请', area: 'office', idIn: 'variables', project: false },
+  signatureApplication: { name: '请示报签', area: 'office', idIn: 'variables', project: false },
+  licenseBorrowApplication: { name: '证照外借', area: 'office', idIn: 'variables', project: false },
+  equipmentUsageApplication: { name: '设备领用', area: 'office', idIn: 'variables', project: false },
+  confidentialApplication: { name: '保密协议申请', area: 'personnel', idIn: 'variables', project: false },
+  trainApplication: { name: '培训申请', area: 'personnel', idIn: 'variables', project: false },
   resignApplication: { name: '辞职申请', area: 'personnel', project: false },
   handoverApplication: {
     name: '离职交接申请',
@@ -97,17 +99,17 @@ const known = {
     project: false,
     decisions: ['pass', 'reject', 'copy'],
   },
-  contractRenewal: { name: '合同续签', area: 'personnel' },
-  employeeContractStop: { name: '合同终止', area: 'personnel' },
-  employeeConfirmation: { name: '新员工转正申请表', area: 'personnel' },
-  onboardingApplication: { name: '新员工入职审批单', area: 'personnel', project: false },
+  contractRenewal: { name: '合同续签', area: 'personnel', idIn: 'variables' },
+  employeeContractStop: { name: '合同终止', area: 'personnel', idIn: 'variables' },
+  employeeConfirmation: { name: '新员工转正申请表', area: 'personnel', idIn: 'variables' },
+  onboardingApplication: { name: '新员工入职审批单', area: 'personnel', idIn: 'variables', project: false },
   otherInvoice: { name: '开票申请', area: 'finance' },
   pbcTask: { name: '发展潜力评估', area: 'performance', decisions: [] },
-  publicArticle: { name: '发文审批单', area: 'personnel' },
-  postChange: { name: '人员岗位变动审批表', area: 'personnel' },
-  receiveContract: { name: '收入合同', area: 'sales' },
+  publicArticle: { name: '发文审批单', area: 'personnel', idIn: 'variables' },
+  postChange: { name: '人员岗位变动审批表', area: 'personnel', idIn: 'variables' },
+  receiveContract: { name: '收入合同', area: 'sales', idIn: 'newestStep' },
   unionFee: { name: '工会会费缴纳', area: 'finance', decisions: ['pay'], withoutTask: true },
-  refundApply: { name: '收款退款申请', area: 'finance' },
+  refundApply: { name: '收款退款申请', area: 'finance', idIn: 'variables' },
   unionReimbursement: { name: '工会报销', area: 'claims' },
   extraHeadcountApplication: { name: '计划外增员', area: 'personnel' },
 } satisfies Record<string, FlowType>

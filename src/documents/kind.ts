@@ -58,14 +58,16 @@ export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
 }
 
 export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
-/** Where a document stands that its owner may still do something with. */
+/** Where a document stands with which something may still be done. */
 const openStanding = (kind: AnyKind, doc: AnyDoc) => {
   const state = stateIn(kind, doc)
-  return isOwn(kind, doc) && !state?.closed ? state?.is : undefined
+  return state?.closed ? undefined : state?.is
 }
-export const canEdit = (kind: AnyKind, doc: AnyDoc) =>
+const isEditable = (kind: AnyKind, doc: AnyDoc) =>
   ['draft', 'rejected', 'withdrawn'].includes(openStanding(kind, doc) ?? '')
-export const canWithdraw = (kind: AnyKind, doc: AnyDoc) => openStanding(kind, doc) === 'review'
+export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
+export const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
+  isOwn(kind, doc) && openStanding(kind, doc) === 'review'
 
 // --- Requests
 
@@ -77,12 +79,14 @@ const pathOf = (request: string) => request.replace(/^GET /, '')
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
   const reply = existing(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
-  return (await kind.read?.(reply)) ?? reply
+  const doc = (await kind.read?.(reply)) ?? reply
+  // Not every reply repeats the id that was asked for.
+  return isNone(doc.id) ? { ...doc, id } : doc
 }
 
 export async function listDocuments(kind: AnyKind, query: object) {
-  const newest = { orderByColumn: 'id', isAsc: 'desc' }
-  const { rows, total } = await getRows<AnyDoc>(pathOf(kind.requests.list), { ...newest, ...query })
+  const newestFirst = kind.list.unsorted ? {} : { orderByColumn: 'id', isAsc: 'desc' }
+  const { rows, total } = await getRows<AnyDoc>(pathOf(kind.requests.list), { ...newestFirst, ...query })
   return { rows: await Promise.all(rows.map(async row => (await kind.read?.(row)) ?? row)), total }
 }
 
@@ -149,7 +153,7 @@ export function formPage(kind: AnyKind): AnyPage {
       const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...kind.list.initial?.() })
       return rows.filter(row => isOwn(kind, row))
     },
-    closed: doc => !!doc.id && !!standingOf(kind, doc) && !canEdit(kind, doc),
+    closed: doc => !!doc.id && !!standingOf(kind, doc) && !isEditable(kind, doc),
     ...kind.form,
     actions: [
       { label: '暂存', run: doc => store(kind, doc, true), done: '暂存成功', ...draft },

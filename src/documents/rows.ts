@@ -2,7 +2,15 @@ import { currency, numberToChinese, type Amount } from '@/common/money'
 import { filesUnder } from '@/common/files'
 import { formatDate, formatTime, type DateValue } from '@/common/format'
 import { optionOf } from '@/common/options'
-import { asOptions, from, isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { readApprovals } from '@/common/relatedApprovals'
+import {
+  asOptions,
+  from,
+  isNone,
+  type AnyDoc,
+  type AnyField,
+  type ChoiceField,
+} from '@/components/fields/fields'
 import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind, Tag } from './shapes'
 
 // Whatever their definitions say, the engine reads documents by name.
@@ -31,6 +39,7 @@ export const valueOf = (value: Shown<AnyDoc>['value'], doc: AnyDoc): unknown =>
 /** Of a row; some lists are stored as texts, the empty one too. Files have many names. */
 export function valueIn({ value, kind }: Shown<AnyDoc>, doc: AnyDoc): unknown {
   const found = kind === 'files' && typeof value === 'string' ? filesUnder(doc, value) : valueOf(value, doc)
+  if (kind === 'approvals') return readApprovals(found)
   return found === '[]' ? [] : found
 }
 
@@ -52,8 +61,8 @@ export const tagIn = (row: Shown<AnyDoc>, value: unknown, doc: AnyDoc): Tag =>
     ? (value as Tag)
     : { label: textOf(row, value), tone: row.tone?.(doc), colour: row.colour?.(doc) }
 
-/** A field as it is read where nothing can be entered. */
-export function asShown(field: AnyField): Shown<AnyDoc> {
+/** A field as it is read where nothing can be entered; `choice` where its options have to be asked for the names. */
+export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?: ChoiceField<AnyDoc> } {
   const { key, label, none, when, kind } = field
   const { nameKey, endKey } = field as { nameKey?: string; endKey?: string }
   const chosen = { label, when, value: key } // its `none` says that there is nothing to choose
@@ -80,12 +89,12 @@ export function asShown(field: AnyField): Shown<AnyDoc> {
     case 'radio':
     case 'tags':
     case 'choice':
-      return { ...chosen, value: doc => (nameKey && doc[nameKey]) || namesIn(field, doc) }
-    case 'choices':
-      return {
-        ...chosen,
-        value: doc => (nameKey && String(doc[nameKey] ?? '').replaceAll(',', '、')) || namesIn(field, doc),
-      }
+    case 'choices': {
+      const names = String((nameKey && doc[nameKey]) ?? '')
+      if (names) return { ...chosen, value: () => (kind === 'choices' ? names.replaceAll(',', '、') : names) }
+      if (typeof field.options === 'function') return { ...chosen, choice: field }
+      return { ...chosen, value: () => namesIn(field, doc) }
+    }
     default:
       return shown
   }

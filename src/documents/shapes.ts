@@ -13,7 +13,6 @@ import type {
   Without,
 } from '@/components/fields/fields'
 import type { DecisionHooks } from '@/composables/useDecision'
-import type { IdOrder } from './approval/approvalView'
 import type { FlowTypeKey } from './flowTypes'
 
 export type * from '@/components/fields/fields'
@@ -45,6 +44,8 @@ export interface Page<Doc> {
   missing?: string
   /** The user's own, the newest first: a save without a reply is looked for there, so that nothing is filed twice. */
   stored?: (doc: Doc) => Promise<Partial<Doc>[]>
+  /** That list may not show the user every record of theirs: one that it lacks may have arrived all the same. */
+  storedInPart?: boolean
   /** Whether one of those, or the record itself, is what was sent; its fields tell unless this does. */
   isSent?: (found: Doc, sent: Doc) => boolean
   /** Nothing more can be saved: it waits for an approval, or a sentence says why. */
@@ -273,6 +274,8 @@ export interface DocumentKind<Doc> {
   list: List<Doc> & {
     /** The server can't be asked for documents of one state. */
     withoutStates?: boolean
+    /** Nor to begin with the newest one. */
+    unsorted?: boolean
     /** What the server calls the state that it is asked for, if not `statusKey`. */
     stateKey?: string
   }
@@ -301,10 +304,8 @@ export interface ApprovalView<Doc> {
   title?: From<Doc>
   /** What tells it from others of its type, where its task doesn't say so. */
   heading?: Shown<Doc>['value']
-  /** Which of its task's ids is the document's own: the relation code unless told. */
-  ids?: IdOrder
   /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
-  load?: (task: FlowRecord) => Promise<Doc>
+  load?: (task: FlowRecord, id: string) => Promise<Doc>
   /** Where the server has no document, what the task carries is enough to decide on, after a question. */
   carried?: boolean
   sections: Section<Doc>[]

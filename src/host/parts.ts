@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import { front, letGo } from './stack'
 
 /** Stylesheets that did not come. The bundler asks for each only once, so its part would come back without a look. */
 const lost = new Set<HTMLLinkElement>()
@@ -18,6 +19,26 @@ function askAgain(link: HTMLLinkElement): Promise<void> {
 
 /** Loads a part of the app with all that it looks like, also after a try without a line. */
 export async function loadPart(load: () => Promise<{ default: Component }>): Promise<Component> {
-  await Promise.all([...lost].map(askAgain))
-  return (await load()).default
+  try {
+    await Promise.all([...lost].map(askAgain))
+    return (await load()).default
+  } catch (failure) {
+    await beginAnewIfReplaced()
+    throw failure
+  }
+}
+
+/**
+ * A release takes away the files with which an open app began: none of its parts would come any more. The app begins
+ * anew then, and what was being written comes back from the device.
+ */
+export async function beginAnewIfReplaced(): Promise<void> {
+  const script = document.querySelector<HTMLScriptElement>('script[type=module][src]')
+  const file = script?.src.split('/').at(-1)
+  const page = await fetch(location.pathname, { cache: 'no-store' }).then(
+    reply => (reply.ok ? reply.text() : ''),
+    () => '',
+  )
+  const isApp = page.includes('id="app"')
+  if (file && isApp && !page.includes(file)) letGo(front.value!, () => location.reload())
 }

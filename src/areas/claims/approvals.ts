@@ -8,7 +8,7 @@ export const approvals: Approvals<'claims'> = {
   // Its cards keep the name of the flow.
   unionReimbursement: async () => ({ ...(await claim()), title: undefined }),
   receptionApplication: async () =>
-    approvalView((await import('./reception')).reception, 'relation', ({ name }, doc) => ({
+    approvalView((await import('./reception')).reception, ({ name }, doc) => ({
       employeeName: doc.employeeName || name,
     })),
 }

@@ -188,6 +188,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
   }),
 
   list: {
+    unsorted: true,
     heading: 'officeReason',
     open: ({ id }) => open('/pages/travelExpenses/detail', { id }),
     filters: [

@@ -2,7 +2,6 @@ import { optionsFrom } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { idNumber, isSame } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import {
@@ -315,9 +314,9 @@ export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
 // --- In the hands of the project's manager, who may correct it
 
 export const weeklyReview: ApprovalView<ReportDetail> = {
-  load: async task => {
+  load: async (task, id) => {
     const [detail, projects] = await Promise.all([
-      loadDetail(businessIdOf(task)),
+      loadDetail(id),
       optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
     ])
     const project = projects.find(({ value }) => isSame(value, detail.reportId))

@@ -79,10 +79,11 @@ const percent = (key: KeyOf<Trial, Id>, label: string, placeholder?: string): Fi
   fills: (typed: Id) => ({ [key]: percentage(typed) }),
 })
 /** Trials begin and end on the hour. */
-const hour = (key: 'trialStartDate' | 'trialEndDate', label: string): Field<Trial> => ({
+const hour = (key: 'trialStartDate' | 'trialEndDate', label: string, after?: keyof Trial): Field<Trial> => ({
   key,
   label,
   kind: 'moment',
+  after,
   fills: (chosen: string) => ({ [key]: chosen && `${chosen.slice(0, 13)}:00:00` }),
 })
 
@@ -132,12 +133,7 @@ const sections: Section<Trial>[] = [
       number('estimatedTrialDuration', '预计试验时间', '天'),
       number('estimatedCalciumUsage', '预计高钙用量', 'kg'),
       hour('trialStartDate', '试验开始时间'),
-      {
-        ...hour('trialEndDate', '试验结束时间'),
-        checks: ({ trialStartDate, trialEndDate }) => [
-          [trialEndDate >= (trialStartDate ?? ''), '试验结束时间不能早于开始时间'],
-        ],
-      },
+      hour('trialEndDate', '试验结束时间', 'trialStartDate'),
       percent('actualDeacidifierReduction', '实际吨垃圾脱酸剂降比', '请输入比值'),
       {
         key: 'actualTreatmentCostReduction',

@@ -6,7 +6,7 @@ export const approvals: Approvals<'finance'> = {
   personLoan: loan,
   factoryLoan: loan,
   otherInvoice: async () =>
-    approvalView((await import('./invoicing')).invoicing, 'business', (_, doc) => ({
+    approvalView((await import('./invoicing')).invoicing, (_, doc) => ({
       deptName: doc.deptName || '-', // that of the applicant is another one
     })),
   payment: async () => asView((await import('./paymentView')).paymentView),

@@ -94,6 +94,7 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
   }),
 
   list: {
+    unsorted: true,
     initial: () => ({ loanType: type }),
     withoutStates: true,
     heading: 'purpose',

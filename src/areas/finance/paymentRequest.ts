@@ -245,6 +245,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
   }),
 
   list: {
+    unsorted: true,
     title: '付款列表',
     search: { key: 'contractNo', placeholder: '请输入供应商名称、合同号编号' },
     withoutStates: true,

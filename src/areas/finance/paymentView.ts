@@ -1,7 +1,6 @@
 import { get } from '@/api/requests'
 import type { Amount } from '@/common/money'
 import { numberToChinese, sum } from '@/common/money'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openContractFiles } from './contractFiles'
 import { inBoth, share } from './paymentFigures'
@@ -61,7 +60,7 @@ const money = (
 
 export const paymentView: ApprovalView<SettlementPayment> = {
   heading: 'accountName',
-  load: task => get('datamanager/settlement/getByIdWithChild', { id: businessIdOf(task) }),
+  load: (_, id) => get('datamanager/settlement/getByIdWithChild', { id }),
   sections: [
     {
       none: '',

@@ -116,6 +116,7 @@ export const receipt: DocumentKind<Receipt> = {
   }),
 
   list: {
+    unsorted: true,
     title: '收款单列表',
     heading: 'companyname',
     rows: [

@@ -1,6 +1,5 @@
 import { get, path } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 interface RefundLine {
@@ -28,8 +27,7 @@ const modes: Codes = { 0: '先退款再收款', 1: '已收款现退款' }
 const channels: Codes = { 0: '电汇', 1: '银承', 2: '商承' }
 
 export const refundView: ApprovalView<Refund> = {
-  async load(task) {
-    const id = businessIdOf(task, 'relation')
+  async load(_, id) {
     const reply = await get<Reply>(path`datamanager/refundApply/${id}`)
     return { ...(reply.vroRefundApply ?? reply), lines: reply.vroRefundApplyDetailList ?? [] } as Refund
   },

@@ -1,6 +1,5 @@
 import { get, path } from '@/api/requests'
 import { copy } from '@/common/copy'
-import type { FlowRecord } from '@/api/workflow'
 import { isSame } from '@/common/options'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
@@ -66,12 +65,8 @@ const copied = (label: string, key: 'collectName' | 'collectBank' | 'collectAcco
 })
 
 export const unionFee: ApprovalView<UnionFee> = {
-  async load({ businessId, variables }: FlowRecord) {
-    const id = businessId || String(variables.relationCode ?? '')
-    return id
-      ? get<UnionFee>(path`datamanager/unionFeePaymentDetail/${id}`)
-      : (variables as unknown as UnionFee)
-  },
+  load: async ({ variables }, id) =>
+    id ? get(path`datamanager/unionFeePaymentDetail/${id}`) : (variables as unknown as UnionFee),
   sections: [
     {
       none: '-',

@@ -4,20 +4,17 @@ export const approvals: Approvals<'office'> = {
   sealApplication: async () => approvalView((await import('./seal')).seal),
   drawingSealApplication: async () => asView((await import('./seal')).drawingSeal),
   assetsApplication: async () =>
-    approvalView((await import('./assets')).assets, 'relation', ({ name }, doc) => ({
+    approvalView((await import('./assets')).assets, ({ name }, doc) => ({
       userName: doc.userName || name,
     })),
-  laborFeeApplication: async () => approvalView((await import('./laborFee')).laborFee, 'relation'),
+  laborFeeApplication: async () => approvalView((await import('./laborFee')).laborFee),
   leaveApplication: async () =>
-    approvalView((await import('./leave')).leave, 'business', ({ department }, doc) => ({
+    approvalView((await import('./leave')).leave, ({ department }, doc) => ({
       deptName: department ?? doc.deptName,
     })),
   overtimeApplication: async () => approvalView((await import('./overtime')).overtime),
-  officialTravelApplication: async () =>
-    approvalView((await import('./officialTravel')).officialTravel, 'application'),
-  signatureApplication: async () => approvalView((await import('./requestReport')).requestReport, 'relation'),
-  licenseBorrowApplication: async () =>
-    approvalView((await import('./licenseBorrow')).licenseBorrow, 'relation'),
-  equipmentUsageApplication: async () =>
-    approvalView((await import('./equipmentUse')).equipmentUse, 'relation'),
+  officialTravelApplication: async () => approvalView((await import('./officialTravel')).officialTravel),
+  signatureApplication: async () => approvalView((await import('./requestReport')).requestReport),
+  licenseBorrowApplication: async () => approvalView((await import('./licenseBorrow')).licenseBorrow),
+  equipmentUsageApplication: async () => approvalView((await import('./equipmentUse')).equipmentUse),
 }

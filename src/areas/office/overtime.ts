@@ -59,6 +59,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
   }),
 
   list: {
+    unsorted: true,
     always: { status: '' },
     title: '加班管理',
     heading: 'reason',

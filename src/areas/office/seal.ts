@@ -110,6 +110,7 @@ export const seal: DocumentKind<SealApplication> = {
   }),
 
   list: {
+    unsorted: true,
     title: '印章管理',
     heading: 'reason',
     filters: [{ key: 'sealUsageContext', label: '用章内容', kind: 'text' }],
@@ -236,10 +237,7 @@ const samplesOf = (doc: DrawingSeal) => stampsOf(doc).flatMap(({ sample }) => sa
 
 export const drawingSeal: ApprovalView<DrawingSeal> = {
   heading: 'programName',
-  load: ({ businessId, variables, flowProcessList: [newest] }) =>
-    get(
-      path`datamanager/drawing-seal/${businessId || String(variables.relationCode || newest?.relationCode || '')}`,
-    ),
+  load: (_, id) => get(path`datamanager/drawing-seal/${id}`),
   sections: [
     {
       none: '-',

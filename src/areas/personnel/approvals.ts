@@ -2,26 +2,25 @@ import { approvalView, asView, type Approvals } from '@/documents/approval/appro
 
 export const approvals: Approvals<'personnel'> = {
   trainApplication: async () =>
-    approvalView((await import('./training')).training, 'relation', ({ name, department }, doc) => ({
+    approvalView((await import('./training')).training, ({ name, department }, doc) => ({
       submitAuditUser: name ?? doc.submitAuditUser,
       deptName: department ?? doc.deptName,
     })),
   confidentialApplication: async () =>
     approvalView(
       (await import('./confidentialAgreement')).confidentialAgreement,
-      'relation',
       ({ name, department }, doc) => ({
         employeeName: name ?? doc.employeeName,
         departmentName: department ?? doc.departmentName,
       }),
     ),
   resignApplication: async () =>
-    approvalView((await import('./resignation')).resignation, 'business', ({ name, department }, doc) => ({
+    approvalView((await import('./resignation')).resignation, ({ name, department }, doc) => ({
       nickName: name ?? doc.nickName,
       deptName: department ?? doc.deptName,
     })),
   handoverApplication: async () =>
-    approvalView((await import('./departure')).departure, 'business', ({ department }) => ({
+    approvalView((await import('./departure')).departure, ({ department }) => ({
       deptName: department,
     })),
   onboardingApplication: async () => asView((await import('./onboarding')).onboarding),

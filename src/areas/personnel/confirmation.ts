@@ -1,6 +1,5 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import { eitherOf, inSentence } from '@/documents/approval/remarks'
 import type { ApprovalView, Field, Opinion } from '@/documents/shapes'
 
@@ -54,7 +53,7 @@ const decides = (filedAs: string, node: string, title = filedAs): Opinion<Confir
 
 export const confirmation: ApprovalView<Confirmation> = {
   heading: 'nickName',
-  load: task => get(path`datamanager/confirmation/${businessIdOf(task, 'relation')}`),
+  load: (_, id) => get(path`datamanager/confirmation/${id}`),
   sections: [
     {
       none: '-',

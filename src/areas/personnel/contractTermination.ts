@@ -2,7 +2,6 @@ import { path } from '@/api/requests'
 import type { FlowRecord } from '@/api/workflow'
 import { filesOfDocument } from '@/common/files'
 import { noDocument, quietClient, type Data, type Failure } from '@/common/request'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import { eitherOf } from '@/documents/approval/remarks'
 import type { ApprovalView } from '@/documents/shapes'
 
@@ -17,8 +16,8 @@ export interface ContractTermination {
 }
 
 /** Not every server has these records at this place: without one, what the task carries has to do. */
-async function load(task: FlowRecord): Promise<ContractTermination> {
-  const place = path`datamanager/employeecontractstop/${businessIdOf(task, 'relation')}`
+async function load(_: FlowRecord, id: string): Promise<ContractTermination> {
+  const place = path`datamanager/employeecontractstop/${id}`
   const { data } = await quietClient.get<Data<ContractTermination>>(place).catch((failure: Failure) => {
     throw failure.code === '000' ? noDocument() : failure
   })

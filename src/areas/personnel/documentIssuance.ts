@@ -1,6 +1,5 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** A text that the company issues. */
@@ -16,10 +15,8 @@ export interface DocumentIssuance {
 
 export const documentIssuance: ApprovalView<DocumentIssuance> = {
   heading: 'reason',
-  async load(task) {
-    const { article, ...reply } = await get<{ article?: object }>(
-      path`datamanager/article/${businessIdOf(task, 'relation')}`,
-    )
+  async load(_, id) {
+    const { article, ...reply } = await get<{ article?: object }>(path`datamanager/article/${id}`)
     return { ...article, ...reply } as DocumentIssuance
   },
   sections: [

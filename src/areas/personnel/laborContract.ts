@@ -1,6 +1,5 @@
 import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** The renewal of somebody's labour contract. */
@@ -17,7 +16,7 @@ export interface LaborContract {
 
 export const laborContract: ApprovalView<LaborContract> = {
   heading: doc => doc.nickName || doc.userName,
-  load: task => get(path`datamanager/employeecontract/${businessIdOf(task, 'relation')}`),
+  load: (_, id) => get(path`datamanager/employeecontract/${id}`),
   sections: [
     {
       none: '-',

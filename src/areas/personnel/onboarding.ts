@@ -2,7 +2,6 @@ import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
 import { entered } from '@/common/json'
 import { isSame } from '@/common/options'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import { eitherOf, inSentence } from '@/documents/approval/remarks'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
 import Salaries from './Salaries.vue'
@@ -57,7 +56,7 @@ const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
 
 export const onboarding: ApprovalView<Onboarding> = {
   heading: 'employeeName',
-  load: task => get(path`datamanager/onboardingApplication/${businessIdOf(task, 'relation')}`),
+  load: (_, id) => get(path`datamanager/onboardingApplication/${id}`),
   sections: [
     {
       none: '-',

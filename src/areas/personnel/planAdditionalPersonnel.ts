@@ -1,6 +1,5 @@
 import { companies, nameFrom, posts } from '@/api/lookups'
 import { get, path } from '@/api/requests'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 /** A department asks for more people than were planned. */
@@ -32,7 +31,7 @@ const genders = ['男', '女', '男、女']
 const named = (code: Id, names: string[]) => (code === '' ? undefined : names[Number(code ?? NaN)])
 
 export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
-  load: task => get(path`datamanager/extraHeadcountApplication/${businessIdOf(task, 'application')}`),
+  load: (_, id) => get(path`datamanager/extraHeadcountApplication/${id}`),
   heading: 'recruitReason',
   sections: [
     {

@@ -2,7 +2,6 @@ import { get, path } from '@/api/requests'
 import { filesOfDocument } from '@/common/files'
 import { isSame } from '@/common/options'
 import { isNone } from '@/components/fields/fields'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id, Section } from '@/documents/shapes'
 
 type Side = 'source' | 'change'
@@ -40,7 +39,7 @@ const post = (title: string, side: Side): Section<PostChange> => ({
 
 export const postChange: ApprovalView<PostChange> = {
   heading: 'employeeName',
-  load: task => get(path`datamanager/postchange/${businessIdOf(task, 'relation')}`),
+  load: (_, id) => get(path`datamanager/postchange/${id}`),
   sections: [
     {
       none: '-',

@@ -4,7 +4,6 @@ import { noDocument } from '@/common/request'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { open } from '@/host'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import RequisitionLinks from './RequisitionLinks.vue'
 import { loadRequested } from './requisitionView'
 import SignedFiles from '@/business/SignedFiles.vue'
@@ -137,9 +136,9 @@ const fileRows: Row<Contract>[] = [
 
 export const purchaseContractView: ApprovalView<Contract> = {
   heading: 'programName',
-  load: async task => {
+  load: async (task, id) => {
     const contract = task.variables as unknown as Contract
-    return { ...contract, id: businessIdOf(task), applyIds: valuesIn(contract.applyIds) }
+    return { ...contract, id, applyIds: valuesIn(contract.applyIds) }
   },
   sections: [
     {

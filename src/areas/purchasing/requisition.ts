@@ -340,6 +340,7 @@ export const requisition: DocumentKind<Requisition> = {
   write: (doc, { draft }) => write(doc, draft),
 
   list: {
+    unsorted: true,
     title: '请购列表',
     search: { key: 'applyName', placeholder: '请输入采购内容' },
     initial: () => ({ handle: 0 }),

@@ -1,9 +1,8 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
-import { updateApplyMoneny, type FlowRecord } from '@/api/workflow'
+import { updateApplyMoneny } from '@/api/workflow'
 import { noDocument } from '@/common/request'
 import { isNone } from '@/components/fields/fields'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 interface Supplier {
@@ -57,9 +56,9 @@ const save = (doc: Requested) => {
 
 export const requisitionView: ApprovalView<Requested> = {
   heading: 'applyContent',
-  async load(task: FlowRecord) {
+  async load(task, id) {
     const { money, signName = '', deptName = '', submitAuditUser = '' } = task.variables
-    const requested = await loadRequested(businessIdOf(task))
+    const requested = await loadRequested(id)
     return {
       ...requested,
       // What is decided on is the sum that the task tells.

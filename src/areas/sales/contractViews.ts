@@ -1,7 +1,6 @@
 import { get, path } from '@/api/requests'
 import { contractTypes, label, payTypes } from '@/common/codes'
 import { formatDate } from '@/common/format'
-import { businessIdOf } from '@/documents/approval/approvalView'
 import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
 import SignedFiles from '@/business/SignedFiles.vue'
 import { isSame } from '@/common/options'
@@ -78,9 +77,9 @@ const hasFiles = (given: unknown) => Array.isArray(given) && given.length > 0
 
 export const salesContractView: ApprovalView<SalesContract> = {
   heading: 'supplierName',
-  async load(task) {
+  async load(_, id) {
     const { vroContract, vroStorages, otherVroStorages, signName } = await get<Reply>(
-      path`datamanager/salescontract/${businessIdOf(task)}`,
+      path`datamanager/salescontract/${id}`,
     )
     return { ...vroContract, signName, files: vroStorages, otherFiles: otherVroStorages } as SalesContract
   },
@@ -163,8 +162,7 @@ interface ReceiveContract {
 
 const signed: Custom<ReceiveContract> = { component: SignedFiles }
 export const receiveContractView: ApprovalView<ReceiveContract> = {
-  async load(task) {
-    const id = businessIdOf(task)
+  async load(_, id) {
     const reply = await get<ReceiveContract>('datamanager/receivecontract/getReceiveContractById', { id })
     const contract = { ...reply, ...reply.contract }
     return { ...contract, files: contract.fileList }

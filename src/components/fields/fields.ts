@@ -38,10 +38,7 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   required?: From<Doc, boolean | string>
   /** Checked once the field holds a value, from top to bottom. */
   checks?: (doc: Doc) => Check[]
-  /**
-   * What comes first. When it changes, this one is emptied, unless its day still fits. No half day can be chosen
-   * before it; for other days and times `checks` say so.
-   */
+  /** What comes first. When it changes, this one is emptied. A day or a time stays unless it lies before the other one. */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Worked out of other fields whenever they change the result; in between it may be typed over. */
   follows?: (doc: Doc) => Value | undefined
@@ -165,6 +162,18 @@ function isFilled(field: AnyField, doc: AnyDoc): boolean {
   return canBeTyped ? !isBlank(doc[field.nameKey!]) : !isBlank(value)
 }
 
+const dayForm = /^\d{4}-\d\d/
+const timeForm = /^\d\d:\d\d/
+/** Whether two values are both days, or both times of a day: then one can lie before the other. */
+export const areInOrder = (one: unknown, other: unknown) =>
+  [dayForm, timeForm].some(form => form.test(String(one)) && form.test(String(other)))
+/** As far as both are told: a day doesn't lie before an hour of the same day. */
+export function isBefore(one: unknown, other: unknown): boolean {
+  const [first, second] = [String(one), String(other)]
+  const length = Math.min(first.length, second.length)
+  return areInOrder(one, other) && first.slice(0, length) < second.slice(0, length)
+}
+
 /** The sentence that a field fails with, if it does. */
 export function problemOf(field: AnyField, doc: AnyDoc, title?: string): string | undefined {
   const { endKey } = field as { endKey?: string }
@@ -174,6 +183,8 @@ export function problemOf(field: AnyField, doc: AnyDoc, title?: string): string 
   const failing = field.checks?.(doc).find(([holds]) => !holds)?.[1]
   const label = from(field.label, doc) ?? title ?? ''
   if (!failing && field.kind === 'phone' && !checkPhone(String(doc[field.key]))) return `请输入正确的${label}`
+  if (!failing && precedentsOf(field).some(key => isBefore(doc[field.key], doc[key])))
+    return `${label}不能早于开始时间`
   if (failing || !('min' in field || field.kind === 'number' || field.kind === 'money')) return failing
   const { min = 0, max = Infinity } = field as NumberField<AnyDoc>
   if (Number(doc[field.key]) < min) return min ? `${label}不能小于${min}` : `${label}不能为负数`

@@ -1,29 +1,32 @@
 import type { FlowRecord } from '@/api/workflow'
 import type { AnyDoc } from '@/components/fields/fields'
-import type { Area, FlowTypeIn } from '../flowTypes'
+import { flowTypeOf, type Area, type FlowTypeIn } from '../flowTypes'
 import { asAny, loadDocument } from '../kind'
 import type { ApprovalView, DocumentKind } from '../shapes'
 
-/** Where a task keeps the id of its document: the first that is there counts. */
-const idOrders = {
-  business: ({ businessId, variables, flowProcessList: [newest] }: FlowRecord) =>
-    businessId || variables.relationCode || newest?.relationCode,
-  relation: ({ businessId, variables }: FlowRecord) => variables.relationCode || businessId,
-  application: ({ businessId, variables, flowProcessList: [newest] }: FlowRecord) =>
-    businessId || variables.applicationId || newest?.relationCode,
+/** The id of a task's document: the first that is told, wherever tasks of this type tell it first. */
+export function documentIdOf(task: FlowRecord): string {
+  const { businessId, variables, flowProcessList } = task
+  const inVariables = variables.relationCode || variables.applicationId
+  const inNewestStep = flowProcessList[0]?.relationCode
+  const { idIn } = flowTypeOf(task)
+  const first = idIn === 'newestStep' ? inNewestStep : idIn === 'variables' && inVariables
+  return String(first || businessId || inVariables || inNewestStep || '')
 }
-export type IdOrder = keyof typeof idOrders
-export const businessIdOf = (task: FlowRecord, ids: IdOrder = 'business') => String(idOrders[ids](task) ?? '')
 
 /** Who asks, and for which department: it stands among the task's variables, or on the task itself. */
 export interface Applicant {
   name?: string
   department?: string
 }
-export const applicantOf = ({ variables, submitAuditUser, deptName }: FlowRecord): Applicant => ({
-  name: String(variables.submitAuditUser || submitAuditUser || '') || undefined,
-  department: String(variables.deptName || deptName || '') || undefined,
-})
+export function applicantOf({ variables, flowProcessList, ...task }: FlowRecord): Applicant {
+  const submission = flowProcessList.at(-1)
+  const names = [variables.submitAuditUser, task.submitAuditUser, task.submitUser, submission?.nickName]
+  return {
+    name: String(names.find(Boolean) ?? '') || undefined,
+    department: String(variables.deptName || task.deptName || '') || undefined,
+  }
+}
 
 /** How approvers read the documents of an area: all its flow types, each loaded with the first card. */
 export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<ApprovalView<AnyDoc>>>
@@ -37,14 +40,12 @@ export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as Appro
  */
 export function approvalView<Doc>(
   given: DocumentKind<Doc>,
-  ids: IdOrder = 'business',
   fills?: (applicant: Applicant, doc: Doc) => Partial<Doc>,
 ): ApprovalView<AnyDoc> {
   const kind = asAny(given)
   return {
-    ids,
-    async load(task) {
-      const doc = await loadDocument(kind, businessIdOf(task, ids))
+    async load(task, id) {
+      const doc = await loadDocument(kind, id)
       return { ...doc, ...fills?.(applicantOf(task), doc as Doc) }
     },
     heading: kind.list.heading,

@@ -1,91 +1,88 @@
 import { isSame, type Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
-import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import type { AnyLines, AnyPage } from '../rows'
+import { agree, differences, factsOf, isNewer, type Facts } from './facts'
 import { rowsOf } from './writing'
 
-// What has become of a save that had no reply. No clock tells: only a record that wasn't there before can be it.
+// What has become of a save whose reply was lost. Phones have wrong clocks, so no times are compared: a new record is
+// one that the user's list didn't have before the save.
 
-/** What is remembered of a save while it is under way. */
-export interface Sent {
+/** A save, as the phone remembers it until the reply comes. */
+export interface SentSave {
+  /** The document as it was sent. */
   doc: AnyDoc
-  /** The button that sent it. */
-  by: string
-  /** The records that were there before it, the newest first; missing when that couldn't be learnt. */
-  before?: Id[]
-  /** What the record said before it, where there was one. */
-  seen?: Facts
+  /** The button that sent it; empty where the document saved itself. */
+  button: string
+  /** Of a new document: the ids in the user's list before the save, the newest first. Missing when the list didn't come. */
+  idsBefore?: Id[]
+  /** Of a stored document: what its record said before the save. */
+  factsBefore?: Facts
 }
 
-/** Nobody waits long for a list that is only needed should the reply be lost. */
-const patience = 4000
-
-/** What a stored record says, and how it stands: a draft that was submitted unchanged isn't what it was. */
-export const factsOfStored = (page: AnyPage, record: AnyDoc): Facts => ({
+/** What a stored record says, together with its state: a draft that is submitted unchanged differs in that alone. */
+export const recordFacts = (page: AnyPage, record: AnyDoc): Facts => ({
   status: page.tag?.(record)?.label ?? '',
   ...factsOf(rowsOf(page.sections), record),
 })
 
-export async function storedBefore(page: AnyPage, doc: AnyDoc): Promise<Id[] | undefined> {
-  const late = new Promise<undefined>(resolve => setTimeout(resolve, patience))
-  const found = await Promise.race([page.stored?.(doc).catch(() => undefined), late])
-  if (!found) return
-  const ids = found.map(({ id }) => id as Id)
+/** The ids in the user's list, the newest first; nothing where a new record couldn't be told from them. */
+export async function listedIds(list: Promise<AnyDoc[]>, { isSent }: AnyPage): Promise<Id[] | undefined> {
+  const ids = (await list).map(({ id }) => id as Id)
   if (ids.some(isNone)) return
-  // A list that begins with the oldest has the newest on another page.
-  if (!page.isSent && ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)) return
-  return ids
-}
-
-/** Where the page knows its own, it may be an older record that has come to its user only now. */
-function isAdded({ isSent }: AnyPage, id: Id, before: Id[]): boolean {
-  return isSent ? !before.some(one => isSame(one, id)) : isNewer(id, before[0] ?? '')
+  // Where the oldest come first, the newest are on another page.
+  const isUpsideDown = ids.length > 1 && isNewer(ids.at(-1)!, ids[0]!)
+  return isUpsideDown && !isSent ? undefined : ids
 }
 
 /**
- * The record that the save has made or changed; "none" when it didn't arrive, nothing when that isn't clear. `id` is
- * that of a record that was there before.
+ * The record that a save has made or changed. "none" means that the save didn't arrive; without an answer nobody
+ * knows. `id` is given where the record was there before the save.
  */
-export async function findSent(page: AnyPage, sent: Sent, id?: Id): Promise<AnyDoc | 'none' | undefined> {
+export async function findSent(page: AnyPage, save: SentSave, id?: Id): Promise<AnyDoc | 'none' | undefined> {
   const rows = rowsOf(page.sections)
-  const facts = factsOf(rows, sent.doc)
-  const isSent = (found: AnyDoc) => page.isSent?.(found, sent.doc) ?? agree(factsOf(rows, found), facts)
+  const sentFacts = factsOf(rows, save.doc)
+  const isSent = (record: AnyDoc) =>
+    page.isSent?.(record, save.doc) ?? agree(factsOf(rows, record), sentFacts)
 
   if (id && page.load) {
-    const now = await page.load(String(id))
-    if (page.isSent) return isSent(now) ? now : 'none'
-    if (page.closed?.(now)) return now
-    if (sent.seen && !differences(factsOfStored(page, now), sent.seen, true).length) return 'none'
-    return isSent(now) ? now : undefined
+    const record = await page.load(String(id))
+    if (page.isSent) return isSent(record) ? record : 'none'
+    if (page.closed?.(record)) return record
+    const { factsBefore } = save
+    if (factsBefore && !differences(recordFacts(page, record), factsBefore, true).length) return 'none'
+    return isSent(record) ? record : undefined
   }
 
-  const { before } = sent
-  if (!page.stored || !before) return
-  const newer = (await page.stored(sent.doc)).filter(({ id }) => isAdded(page, id as Id, before))
-  if (!newer.length) return 'none'
-  for (const one of newer.slice(0, 3)) {
-    const whole = page.load ? await page.load(String(one.id)) : one
-    if (isSent(whole)) return whole
+  const { idsBefore } = save
+  if (!page.stored || !idsBefore) return
+  // With an `isSent` the list may also bring older records that have come to this user only now.
+  const isNew = (id: Id) =>
+    page.isSent ? !idsBefore.some(before => isSame(before, id)) : isNewer(id, idsBefore[0] ?? '')
+  const newRecords = (await page.stored(save.doc)).filter(({ id }) => isNew(id as Id))
+  for (const listed of newRecords.slice(0, 3)) {
+    const record = page.load ? await page.load(String(listed.id)) : listed
+    if (isSent(record)) return record
   }
+  return newRecords.length || page.storedInPart ? undefined : 'none'
 }
 
 /**
- * New lines that the server has stored by now go on under its ids: those that say what it has, or said so when they
- * were sent. Answers what it has beside them.
+ * Gives new lines the ids under which the server has stored them by now: a line is known by what it says, or by what
+ * it said when it was sent. Answers the stored lines that belong to none.
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)
   const isKnown = (id: unknown) => lines.some(line => isSame(line.id, id))
-  const others = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
-  const [fresh, former] = [lines.filter(isNew), sent.filter(isNew)]
-  for (const [place, line] of fresh.entries()) {
-    const said = [line, ...(former.length === fresh.length ? [former[place]!] : [])].map(one =>
-      factsOf(rows, one),
-    )
-    const found = [...others].find(one => said.some(facts => agree(factsOf(rows, one), facts)))
+  const strangers = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
+  const newLines = lines.filter(isNew)
+  const sentLines = sent.filter(isNew)
+  for (const [place, line] of newLines.entries()) {
+    const versions = sentLines.length === newLines.length ? [line, sentLines[place]!] : [line]
+    const facts = versions.map(version => factsOf(rows, version))
+    const found = [...strangers].find(stranger => facts.some(each => agree(factsOf(rows, stranger), each)))
     if (!found) continue
     Object.assign(line, { ...found, ...line, id: found.id as Id })
-    others.delete(found)
+    strangers.delete(found)
   }
-  return [...others]
+  return [...strangers]
 }

@@ -5,20 +5,20 @@ import { asOptions, type AnyDoc, type AnyField } from '@/components/fields/field
 import { useKept, type Kept } from '@/composables/useKept'
 import type { Attempt, Memory } from '@/composables/useSubmit'
 import { showToast, useScreen } from '@/host'
-import { differences, factsOf, type Facts } from './facts'
 import { isField, isLines, type AnyPage } from '../rows'
-import { findSent, type Sent } from './sent'
-import type { Paper, Stored } from './useStored'
+import { differences, factsOf, type Facts } from './facts'
+import { findSent, type SentSave } from './sent'
+import type { OpenDocument, StoredRecord } from './useStored'
 import { intoLines, settle, toPlain } from './writing'
 
-/** What the user has entered, as the device keeps it until the server has it. */
-interface Draft extends Kept<AnyDoc> {
-  /** What choices have brought along, by their fields: the server told it, and is asked again. */
+/** What the user has entered, as the phone keeps it until the server has it. */
+interface KeptDraft extends Kept<AnyDoc> {
+  /** The keys that a choice has filled in, under the key of its field: the server told them, and is asked again. */
   brought?: Record<string, string[]>
-  /** It was being sent, and no reply has come. */
+  /** The draft was being sent, and no reply has come. */
   attempt?: Attempt
   /** What the stored record said then. */
-  base?: Facts
+  recordFacts?: Facts
 }
 
 const askToRestore = {
@@ -27,101 +27,105 @@ const askToRestore = {
   cancelText: '不恢复',
 }
 
-export type DraftOnDevice = ReturnType<typeof useDraft>
+export type Draft = ReturnType<typeof useDraft>
 
 /**
- * What the device keeps of a document that is being written, until the server has it: under `name` beside the
- * screen's, and nothing without one.
+ * What the phone keeps of a document that is being written, until the server has it. It lies under the screen's
+ * address and `name`; without a name nothing is kept.
  */
-export function useDraft(page: AnyPage, paper: Paper, stored: Stored, name?: string) {
-  const { doc, rows, own, isTouched } = paper
+export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRecord, name?: string) {
+  const { doc, rows, enteredKeys, isTouched } = document
   const screen = useScreen()
 
-  /** However it is opened, a stored document has one place. */
+  /** A stored document has one place, however it is opened. */
   const placeOf = (id?: Id) => (id ? `${screen.path}:${id}` : screen.address) + name
-  const kept = name === undefined ? undefined : useKept<AnyDoc, Draft>(placeOf(paper.id))
-  let found = kept?.found
+  const kept = name === undefined ? undefined : useKept<AnyDoc, KeptDraft>(placeOf(document.id))
+  let keptDraft = kept?.found
   let brought: Record<string, string[]> = {}
   const isRestored = ref(false)
 
   let attempt: Attempt | undefined
   const memory: Memory | undefined = kept && {
     read: () => attempt,
-    write(_, next) {
-      attempt = next
-      if (next || isTouched.value) keep()
+    write(_, newAttempt) {
+      attempt = newAttempt
+      if (attempt || isTouched.value) keep()
       else kept.forget()
     },
   }
   function keep() {
-    const writing = toPlain(Object.fromEntries([...own].map(key => [key, doc[key] as unknown])))
-    kept?.keep({ writing, brought, attempt, base: stored.facts() })
+    const writing = toPlain(Object.fromEntries([...enteredKeys].map(key => [key, doc[key] as unknown])))
+    kept?.keep({ writing, brought, attempt, recordFacts: stored.facts() })
   }
   function forget() {
     kept?.forget()
-    found = attempt = undefined
+    keptDraft = attempt = undefined
     isTouched.value = isRestored.value = false
-    own.clear()
+    enteredKeys.clear()
   }
-  /** From now on the screen is that of a stored document, also after a reload. */
+  /** The screen shows a stored document from now on, also after a reload. */
   function belongTo(id: Id) {
     screen.readdress({ id })
     kept?.move(placeOf(id))
   }
 
-  /** Puts back what was entered before the app or the screen was left; all else is as the server tells it now. */
+  // --- Restoring
+
+  /** Puts back what was entered before the app or the screen was left. All other fields stay as the server tells them. */
   async function restore(): Promise<void> {
-    const draft = found
+    const draft = keptDraft
     if (!draft || isTouched.value) return
     if (stored.isClosed.value || (await hasArrived(draft))) return kept?.forget()
     const keys = Object.keys(draft.writing)
-    const facts = factsOf(rows, doc, keys)
-    const others = differences(facts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
-    const isChanged =
-      draft.base && differences(facts, draft.base).some(key => keys.includes(key) && others.includes(key))
-    if (isChanged && !(await screen.confirm(askToRestore))) return
+    const docFacts = factsOf(rows, doc, keys)
+    const draftKeys = differences(docFacts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
+    const changedSince = draft.recordFacts ? differences(docFacts, draft.recordFacts) : []
+    const isInConflict = changedSince.some(key => keys.includes(key) && draftKeys.includes(key))
+    if (isInConflict && !(await screen.confirm(askToRestore))) return
+
     brought = draft.brought ?? {}
     attempt = draft.attempt
-    const [before, entered] = [{ ...doc }, enteredIn(draft)]
-    settle(rows, doc, doc, entered)
-    Object.assign(doc, entered)
-    stored.identifyLines(before)
-    // What the server has is no longer unsaved.
-    if (!differences(facts, factsOf(rows, doc, keys), true).length)
-      return attempt ? undefined : kept?.forget()
-    keys.forEach(key => own.add(key))
+    const record = { ...doc }
+    const writing = enteredIn(draft)
+    settle(rows, doc, doc, writing)
+    Object.assign(doc, writing)
+    stored.identifyLines(record)
+    const isUnsaved = differences(docFacts, factsOf(rows, doc, keys), true).length > 0
+    if (!isUnsaved) return attempt ? undefined : kept?.forget()
+    keys.forEach(key => enteredKeys.add(key))
     isTouched.value = isRestored.value = true
     rows.filter(isField).forEach(field => void askAnew(field).catch(report))
   }
-  /** Lines that the server gives are as they are now, with what was typed in them. */
-  function enteredIn({ writing }: Draft): AnyDoc {
-    const alongWith = Object.values(brought).flat()
-    const lines = rows.filter(isLines).filter(({ key }) => key in writing && !alongWith.includes(key))
+
+  /** The draft's fields. Lines that come from the server are as they are there now, with what was typed in them. */
+  function enteredIn({ writing }: KeptDraft): AnyDoc {
+    const broughtKeys = Object.values(brought).flat()
+    const lines = rows.filter(isLines).filter(({ key }) => key in writing && !broughtKeys.includes(key))
     const merged = lines.map(row => [row.key, intoLines(row, doc[row.key], writing[row.key] as AnyDoc[])])
     return { ...writing, ...Object.fromEntries(merged) }
   }
 
-  /** The reply was lost, but not the save: nothing is left to be restored. */
-  async function hasArrived({ attempt: former, writing }: Draft): Promise<boolean> {
-    const was = former?.known as Sent | undefined
-    if (!was?.doc || (paper.id && !was.by)) return false
-    const now = await findSent(page, was, paper.id).catch(() => undefined)
-    if (!now || now === 'none') return false
-    if (differences(factsOf(rows, writing), factsOf(rows, was.doc)).length) return false
-    if (was.by || page.closed?.(now)) showToast('上次提交的内容已经保存', undefined, 2500)
-    else {
-      // It had saved itself, and is still being written.
-      const blank = rows
-        .filter(row => isLines(row) && !now[row.key]?.length)
-        .map(({ key }) => [key, doc[key!]])
-      Object.assign(doc, now, Object.fromEntries(blank))
-      stored.look(now)
-      belongTo(now.id as Id)
+  /** The draft was saved, and only the reply was lost: nothing is left to restore. */
+  async function hasArrived({ attempt: lastAttempt, writing }: KeptDraft): Promise<boolean> {
+    const save = lastAttempt?.known as SentSave | undefined
+    if (!save?.doc || (document.id && !save.button)) return false
+    const record = await findSent(page, save, document.id).catch(() => undefined)
+    if (!record || record === 'none') return false
+    if (differences(factsOf(rows, writing), factsOf(rows, save.doc)).length) return false
+    if (save.button || page.closed?.(record)) {
+      showToast('上次提交的内容已经保存', undefined, 2500)
+      return true
     }
+    // The document had saved itself, and is still being written: empty lists keep their one blank line.
+    const emptyLists = rows.filter(row => isLines(row) && !record[row.key]?.length)
+    const blankLines = emptyLists.map(({ key }) => [key, doc[key!]])
+    Object.assign(doc, record, Object.fromEntries(blankLines))
+    stored.note(record)
+    belongTo(record.id as Id)
     return true
   }
 
-  /** What came with a choice may have changed since. */
+  /** What a choice has filled in may have changed on the server since. */
   async function askAnew(field: AnyField): Promise<void> {
     const keys = (brought[field.key] ?? []).filter(key => !rows.some(row => row.key === key))
     if (!keys.length || !field.fills) return
@@ -144,8 +148,8 @@ export function useDraft(page: AnyPage, paper: Paper, stored: Stored, name?: str
     forget,
     restore,
     belongTo,
-    /** What this field's entry has filled in. */
-    brings: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),
+    /** Remembers what the choice in this field has filled in. */
+    noteBrought: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),
     /** Nobody else has logged in since. */
     isOwn: () => !!kept?.isOwn(),
     keptAs: kept?.name,

@@ -48,18 +48,18 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
   /** The fields that the user has entered, perhaps before the document was there. */
-  const own = new Set<string>()
-  const entries = (): AnyDoc => Object.fromEntries([...own].map(key => [key, doc[key] as unknown]))
+  const enteredKeys = new Set<string>()
+  const entries = (): AnyDoc => Object.fromEntries([...enteredKeys].map(key => [key, doc[key] as unknown]))
   const title = computed(() => from(page.title, doc))
 
   const isForm = !readonly && hasSaves
   /** In a sheet the screen's address doesn't tell what is written. */
   const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
   const keptBy = isForm && !given.writes ? name : undefined
-  const paper = { doc, rows, id, own, isTouched }
-  const stored = useStored(page, paper)
-  const draft = useDraft(page, paper, stored, keptBy)
-  const saves = useSaves(page, paper, stored, draft)
+  const document = { doc, rows, id, enteredKeys, isTouched }
+  const stored = useStored(page, document)
+  const draft = useDraft(page, document, stored, keptBy)
+  const saves = useSaves(page, document, stored, draft)
   const { isClosed, whyClosed } = stored
   const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
@@ -88,10 +88,12 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       if (isTouched.value && state.value === 'ready') return
       // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
       if (isTouched.value || !isWritten.value) Object.assign(next, entries())
-      if (loaded) stored.look(loaded)
+      if (loaded) stored.note(loaded)
       fill(next)
       if (state.value !== 'ready') await draft.restore()
       state.value = 'ready'
+      // A sheet may be saved as it is; any other form is written in first.
+      if (isForm && (saved || isTouched.value)) saves.listAhead()
     } catch (failure) {
       report(failure)
       isLacking.value = isMissing(failure)
@@ -117,13 +119,14 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
     const keys = target === doc ? Object.keys(changed) : [linesWith(rows, doc, target)]
-    for (const key of keys) if (key) own.add(key)
+    for (const key of keys) if (key) enteredKeys.add(key)
     settle(rows, doc, target, changed)
     marks.unmark(target, Object.keys(changed))
     marks.unmarkSettled()
     if (isWritten.value) {
       isTouched.value = true
       draft.keep()
+      saves.listAhead()
     }
     given.entered?.(entries())
   }
@@ -135,17 +138,17 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     filling.add(ended)
   }
   async function bringAlong(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
-    const entered = target[field.key] as unknown
+    const value = target[field.key] as unknown
     const work = Promise.resolve(field.fills?.(chosen, target)).catch(report)
     awaits(work)
     const fills = await work
-    return target[field.key] === entered ? (fills ?? undefined) : undefined
+    return target[field.key] === value ? (fills ?? undefined) : undefined
   }
 
   async function entered(field: AnyField, chosen: unknown, target: AnyDoc = doc) {
     if (field.fills) {
       const fills = await bringAlong(field, chosen, target)
-      if (target === doc && fills) draft.brings(field, fills)
+      if (target === doc && fills) draft.noteBrought(field, fills)
       if (fills) change(fills, target)
     }
     // A mark pushes down what stands below it: the tap that left the field has to land there first.
@@ -199,7 +202,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   const actions = useActions({
     saving,
-    sent: target => (target === doc ? saves.sent() : toPlain(target)),
+    sent: target => (target === doc ? saves.sentDoc() : toPlain(target)),
     answered(fields, target, isSaved) {
       if (isSaved) Object.assign(target, fields)
       else change(fields, target)
@@ -216,6 +219,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (target !== doc) return void (isDone && lines && (await saves.lineSaved(lines)))
     if (!isDone) return void (isTouched.value && draft.keep())
     draft.forget()
+    saves.forgetList()
     given.entered?.({})
   }
   if (isForm) saves.saveBySelf(() => !isBusy.value && state.value === 'ready')

@@ -1,14 +1,15 @@
-import { onBeforeUnmount } from 'vue'
+import { onBeforeUnmount, watch } from 'vue'
+import { latest } from '@/common/latest'
 import type { Id } from '@/common/options'
-import { isLost, isMissing, report } from '@/common/request'
+import { isLost, isMissing, quietly, report } from '@/common/request'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
-import { differences, factsOf } from './facts'
 import { labelOf, type AnyPage } from '../rows'
-import { factsOfStored, findSent, storedBefore, type Sent } from './sent'
-import type { DraftOnDevice } from './useDraft'
-import type { Paper, Stored } from './useStored'
+import { differences, factsOf } from './facts'
+import { findSent, listedIds, recordFacts, type SentSave } from './sent'
+import type { Draft } from './useDraft'
+import type { OpenDocument, StoredRecord } from './useStored'
 import { toPlain, withoutBlankLines } from './writing'
 
 const askForNew = {
@@ -27,100 +28,123 @@ const askToOverwrite = (names: string[]) => ({
 })
 
 /**
- * The way of a document to the server: sent once, looked for when a reply was lost, and never put over what somebody
- * else has written meanwhile.
+ * The way of a document to the server. It is sent once: after a lost reply the phone looks for its record before it
+ * sends again. What somebody else has written meanwhile is never overwritten without a question.
  */
-export function useSaves(page: AnyPage, paper: Paper, stored: Stored, draft: DraftOnDevice) {
-  const { doc, rows, own, isTouched } = paper
+export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRecord, draft: Draft) {
+  const { doc, rows, enteredKeys, isTouched } = document
   const { memory } = draft
   const screen = useScreen()
-  const sent = () => withoutBlankLines(rows, toPlain(doc))
-  const listed = async () => (stored.id() ? undefined : storedBefore(page, doc))
+  const sentDoc = () => withoutBlankLines(rows, toPlain(doc))
+
+  // --- The user's list before the save, which tells a new record after a lost reply
+
+  let idsBefore: Id[] | undefined
+  let stopListing: (() => void) | undefined
+  /**
+   * Asks for the list while the user still writes, so that no save waits for it. Where the list depends on what is
+   * written, it is asked for anew.
+   */
+  function listAhead() {
+    if (stopListing || !page.stored || stored.id()) return
+    const read = latest((list: Promise<AnyDoc[]>) => listedIds(list, page))
+    stopListing = watch(
+      () => quietly(() => page.stored!(doc)),
+      async list => {
+        idsBefore = undefined
+        idsBefore = await read(list).catch(() => undefined)
+      },
+      { immediate: true },
+    )
+  }
+  /** The next save makes another record. */
+  function forgetList() {
+    stopListing?.()
+    stopListing = idsBefore = undefined
+  }
+  onBeforeUnmount(forgetList)
+
+  const remember = (button: string): SentSave =>
+    stored.id()
+      ? { doc: sentDoc(), button, factsBefore: stored.readFacts() }
+      : { doc: sentDoc(), button, idsBefore }
 
   // --- The whole document, by a button
 
-  /** What a save needs beside its request; `by` names its button. */
-  function saving(by: string): Partial<Submission> {
-    const before = listed() // while the user reads the question
-    return {
-      memory,
-      again: known => again(known as Sent | undefined, by),
-      allowed: isAsSeen,
-      known: async (): Promise<Sent> => ({
-        doc: sent(),
-        by,
-        before: await before,
-        seen: stored.id() ? stored.exactFacts() : undefined,
-      }),
-    }
-  }
+  /** What a save by this button needs beside its request. */
+  const saving = (button: string): Partial<Submission> => ({
+    memory,
+    again: save => again(save as SentSave | undefined, button),
+    allowed: isAsSeen,
+    known: () => remember(button),
+  })
 
-  /** What a colleague has changed meanwhile isn't overwritten without a word, and nothing is sent that can't be saved. */
+  /** Asks before it overwrites what a colleague has changed meanwhile, and refuses where nothing can be saved any more. */
   async function isAsSeen(): Promise<boolean> {
     const id = stored.id()
     if (!id || !page.load || !stored.facts()) return true
-    const seen = stored.exactFacts()
-    let now: AnyDoc
+    const seenFacts = stored.readFacts()
+    let record: AnyDoc
     try {
-      now = await withLoading('处理中...', () => page.load!(String(id)))
+      record = await withLoading('处理中...', () => page.load!(String(id)))
     } catch (failure) {
       if (!page.stored || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
-      stored.isGone()
+      stored.forget()
       return true
     }
-    stored.identifyLines(now, tried?.doc)
-    stored.look(now)
+    stored.identifyLines(record, lineAttempt?.doc)
+    stored.note(record)
     if (stored.isClosed.value) {
       draft.forget()
-      Object.assign(doc, now)
+      Object.assign(doc, record)
       showToast(stored.whyClosed.value)
       return false
     }
     const facts = stored.facts()!
-    const others = differences(facts, factsOfStored(page, doc), true)
-    const changed = differences(facts, seen ?? facts, true).filter(
-      key => key !== tried?.key && others.includes(key),
+    const unlikeDoc = differences(facts, recordFacts(page, doc), true)
+    const changedByOthers = differences(facts, seenFacts ?? facts, true).filter(
+      key => key !== lineAttempt?.key && unlikeDoc.includes(key),
     )
-    tried = undefined
-    if (!changed.length) return true
-    for (const key of changed) if (!own.has(key)) doc[key] = now[key] as unknown
-    const fields = rows.filter(row => row.key && changed.includes(row.key))
+    lineAttempt = undefined
+    if (!changedByOthers.length) return true
+    for (const key of changedByOthers) if (!enteredKeys.has(key)) doc[key] = record[key] as unknown
+    const fields = rows.filter(row => row.key && changedByOthers.includes(row.key))
     const names = fields.map(row => labelOf(row as AnyField, doc) ?? '')
     return screen.confirm(askToOverwrite(names.filter(Boolean)))
   }
 
-  /** Whether to send once more what had no reply; what is found is gone on with under its id. */
-  async function again(was: Sent | undefined, by: string): Promise<boolean | 'done'> {
-    const now = was?.doc && (await findSent(page, was, stored.id()).catch(report))
-    if (now === 'none') return true
-    if (!now) return screen.confirm(askAgain)
-    const isAll = !differences(factsOf(rows, was!.doc), factsOf(rows, doc), true).length
-    const isOver = !!page.closed?.(now)
-    if (isAll && (isOver || was!.by === by)) return 'done'
-    if (isOver) return (await screen.confirm(askForAnother)) || 'done'
-    stored.adopt(now, was!.doc)
+  /** After a lost reply: whether to send again. Where the record is found, the document goes on under its id. */
+  async function again(save: SentSave | undefined, button: string): Promise<boolean | 'done'> {
+    const record = save?.doc && (await findSent(page, save, stored.id()).catch(report))
+    if (record === 'none') return true
+    if (!record) return screen.confirm(askAgain)
+    const isUnchanged = !differences(factsOf(rows, save!.doc), factsOf(rows, doc), true).length
+    const isClosed = !!page.closed?.(record)
+    if (isUnchanged && (isClosed || save!.button === button)) return 'done'
+    if (isClosed) return (await screen.confirm(askForAnother)) || 'done'
+    stored.adopt(record, save!.doc)
     return true
   }
 
   // --- Lines that the server stores one by one
 
-  /** Among which lines, and as it was then, the document has one that was sent and has had no reply. */
-  let tried: { key: string; doc: AnyDoc } | undefined
+  /** The document when one of its lines was sent that has had no reply; `key` holds those lines. */
+  let lineAttempt: { key: string; doc: AnyDoc } | undefined
   const lineSaving = (key: string, line: AnyDoc): Partial<Submission> => ({
     async again() {
-      const now = !line.id && stored.id() && (await page.load?.(String(stored.id())))
-      const isSure = now && !stored.identifyLines(now, tried?.doc).length
-      // With an id it becomes the same once more.
-      return !!line.id || isSure || screen.confirm(askAgain)
+      const record = !line.id && stored.id() && (await page.load?.(String(stored.id())))
+      const isClear = record && !stored.identifyLines(record, lineAttempt?.doc).length
+      // A line with an id only becomes the same once more.
+      return !!line.id || isClear || screen.confirm(askAgain)
     },
-    known: async () => void (tried = { key, doc: toPlain(doc) }),
+    known: () => void (lineAttempt = { key, doc: toPlain(doc) }),
   })
-  /** One of these has been saved or removed: so much of the record has changed by the user's own hand. */
+  /** A line was saved or removed: so much of the record has changed by the user's own hand. */
   async function lineSaved(key: string): Promise<void> {
-    tried = undefined
-    const now = page.load && (await page.load(String(stored.id())).catch(report))
-    stored.lookAtLines(key, now || undefined)
-    if (!now || !stored.facts()) return
+    lineAttempt = undefined
+    const record = page.load && (await page.load(String(stored.id())).catch(report))
+    stored.noteLines(key, record || undefined)
+    if (!record || !stored.facts()) return
     if (differences(factsOf(rows, doc), stored.facts()!, true).length) draft.keep()
     else draft.forget()
   }
@@ -128,47 +152,45 @@ export function useSaves(page: AnyPage, paper: Paper, stored: Stored, draft: Dra
   // --- By itself
 
   const { autosave } = page
-  let quiet: Promise<void> | undefined
-  /** Once the fields that it needs are there. */
+  let running: Promise<void> | undefined
   function saveQuietly() {
-    if (quiet || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
+    if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
-    quiet = store()
+    running = store()
       .catch(report)
-      .finally(() => (quiet = undefined))
+      .finally(() => (running = undefined))
   }
   async function store(): Promise<void> {
     const attempt = memory?.read('')
     if (attempt) {
-      const was = attempt.known as Sent | undefined
-      const now = was && (await findSent(page, was, stored.id()))
-      if (!now) return // the user is asked about it with the next save
-      if (now !== 'none') stored.adopt(now, was.doc)
+      const save = attempt.known as SentSave | undefined
+      const record = save && (await findSent(page, save, stored.id()))
+      if (!record) return // the next save by a button asks the user
+      if (record !== 'none') stored.adopt(record, save.doc)
       memory?.write('')
       if (stored.isClosed.value) return
     }
-    const writing = sent()
-    const known: Sent = { doc: writing, by: '', before: await listed() }
-    memory?.write('', { known })
+    const save = remember('')
+    memory?.write('', { known: save })
     try {
-      const answer = await autosave!.run(writing)
+      const answer = await autosave!.run(save.doc)
       // Not every reply names the new document: then its list does.
-      const made = answer?.id ? answer : !doc.id && (await findSent(page, known))
-      if (made && made !== 'none') doc.id = made.id
-      if (!doc.id) return // it is looked for again before the next save
+      const record = answer?.id ? answer : !doc.id && (await findSent(page, save))
+      if (record && record !== 'none') doc.id = record.id
+      if (!doc.id) return // the next save looks for it again
     } catch (failure) {
       if (!isLost(failure)) memory?.write('')
       throw failure
     }
-    stored.expect(factsOf(rows, writing))
-    if (!paper.id) draft.belongTo(doc.id as Id)
+    stored.conclude(factsOf(rows, save.doc))
+    if (!document.id) draft.belongTo(doc.id as Id)
     // What was typed in the meantime isn't saved yet.
-    if (JSON.stringify({ ...writing, id: doc.id as unknown }) === JSON.stringify(sent()))
+    if (JSON.stringify({ ...save.doc, id: doc.id as unknown }) === JSON.stringify(sentDoc()))
       isTouched.value = false
     memory?.write('')
   }
 
-  /** Saves every half a minute while `isIdle`. */
+  /** Saves every half a minute while `isIdle`, once the fields that it needs are there. */
   function saveBySelf(isIdle: () => boolean) {
     if (!autosave) return
     const timer = setInterval(() => isIdle() && saveQuietly(), 30_000)
@@ -176,13 +198,15 @@ export function useSaves(page: AnyPage, paper: Paper, stored: Stored, draft: Dra
   }
 
   return {
-    sent,
+    sentDoc,
+    listAhead,
+    forgetList,
     saving,
     lineSaving,
     lineSaved,
     saveBySelf,
     /** A save that runs by itself ends first. */
-    settled: () => quiet,
+    settled: () => running,
     /** A save had no reply: nobody knows what the server has. */
     isUnanswered: () => !!memory?.read(''),
   }

@@ -1,75 +1,79 @@
 import { ref, type Ref } from 'vue'
 import type { Id } from '@/common/options'
 import type { AnyDoc } from '@/components/fields/fields'
-import { factsOf, type Facts } from './facts'
 import { isLines, type AnyPage, type AnyRow } from '../rows'
-import { factsOfStored, identify } from './sent'
+import { factsOf, type Facts } from './facts'
+import { identify, recordFacts } from './sent'
 import { linesOf } from './writing'
 
 /** The document that is being written. */
-export interface Paper {
+export interface OpenDocument {
   doc: AnyDoc
   rows: AnyRow[]
   /** Under which id it was opened; a new one gets its own with the first save. */
   id?: string
   /** The fields that the user has entered. */
-  own: Set<string>
+  enteredKeys: Set<string>
   /** Something has been entered that isn't saved. */
   isTouched: Ref<boolean>
 }
 
-export type Stored = ReturnType<typeof useStored>
+export type StoredRecord = ReturnType<typeof useStored>
 
-/** What the server has of a document that is being written, as far as this phone knows. */
-export function useStored(page: AnyPage, paper: Paper) {
-  const { doc, rows } = paper
+/** What this phone knows of the record that the server has of the document. */
+export function useStored(page: AnyPage, document: OpenDocument) {
+  const { doc, rows } = document
 
-  /** What its record said when it was last seen; exactly so, unless it follows from what was sent. */
+  /** What the record says. */
   let facts: Facts | undefined
-  let isExact = false
+  /** The facts were read there, not concluded from what was sent. */
+  let isRead = false
   /** Somebody decides on it by now, or has: it is only read. */
   const isClosed = ref(false)
   const whyClosed = ref('')
 
-  function look(record: AnyDoc) {
-    facts = factsOfStored(page, record)
-    isExact = true
+  /** Takes note of a record that has just been read. */
+  function note(record: AnyDoc) {
+    facts = recordFacts(page, record)
+    isRead = true
     const closed = page.closed?.(record)
     isClosed.value = !!closed
     whyClosed.value = typeof closed === 'string' ? closed : '已提交审批，现在不能修改'
   }
 
-  /** New lines have got ids there; answers the lines that only the server has. */
-  const identifyLines = (record: AnyDoc, was?: AnyDoc) =>
+  /** Gives new lines the ids that they have in the record; answers the lines that only the record has. */
+  const identifyLines = (record: AnyDoc, sentDoc?: AnyDoc) =>
     rows
       .filter(isLines)
-      .flatMap(row => identify(row, linesOf(doc, row), linesOf(record, row), was && linesOf(was, row)))
+      .flatMap(row =>
+        identify(row, linesOf(doc, row), linesOf(record, row), sentDoc && linesOf(sentDoc, row)),
+      )
 
   return {
     isClosed,
     whyClosed,
-    id: () => (paper.id ?? doc.id) as Id | undefined,
+    id: () => (document.id ?? doc.id) as Id | undefined,
     facts: () => facts,
-    exactFacts: () => (isExact ? facts : undefined),
-    look,
-    /** Of its record only these lines are looked at; without one nobody knows what else it says. */
-    lookAtLines(key: string, record?: AnyDoc) {
+    readFacts: () => (isRead ? facts : undefined),
+    note,
+    /** Takes note of these lines alone. Without a record nobody knows what else it says. */
+    noteLines(key: string, record?: AnyDoc) {
       if (record && facts) facts = { ...facts, [key]: factsOf(rows, record)[key] ?? '' }
-      else isExact = false
+      else isRead = false
     },
-    /** It says by now what was sent; what else has become of it there isn't known. */
-    expect(sent: Facts) {
-      facts = sent
-      isExact = false
+    /** The server has agreed to a save: the record says what was sent. */
+    conclude(sentFacts: Facts) {
+      facts = sentFacts
+      isRead = false
     },
     identifyLines,
-    /** The server has the document, though no reply had told. */
-    adopt(record: AnyDoc, was: AnyDoc) {
+    /** A save without a reply has made this record: the document goes on under its id. */
+    adopt(record: AnyDoc, sentDoc: AnyDoc) {
       doc.id = record.id as unknown
-      identifyLines(record, was)
-      look(record)
+      identifyLines(record, sentDoc)
+      note(record)
     },
-    /** It was deleted: what is written goes on as a new one. */
-    isGone: () => void (paper.id = doc.id = undefined),
+    /** The record was deleted: what is written goes on as a new document. */
+    forget: () => void (document.id = doc.id = undefined),
   }
 }

@@ -12,6 +12,8 @@ const sections = [
       { key: 'dept', label: '部门', kind: 'choice', options: [], after: 'company', nameKey: 'deptName' },
       { key: 'start', label: '开始', kind: 'date' },
       { key: 'end', label: '结束', kind: 'date', after: 'start' },
+      { key: 'opens', label: '开门', kind: 'time' },
+      { key: 'closes', label: '关门', kind: 'time', after: 'opens' },
       { key: 'phone', label: '电话', kind: 'phone' },
     ],
   },
@@ -62,7 +64,7 @@ test('totals follow the lines, and what follows them too; a figure typed by hand
 })
 
 test('a new first choice empties what depended on the former one, but no day that still fits', () => {
-  const doc = {
+  const doc: any = {
     ...begin(rows),
     company: 1,
     dept: 2,
@@ -84,6 +86,11 @@ test('a new first choice empties what depended on the former one, but no day tha
   expect(doc.end).toBe('2026-03-05')
   write(doc, { start: '2026-03-06' })
   expect(doc.end).toBe('')
+  write(doc, { opens: '09:00', closes: '18:00' })
+  write(doc, { opens: '10:00' })
+  expect(doc.closes).toBe('18:00')
+  write(doc, { end: '2026-03-05' })
+  expect(problems(sections, doc).map(told)).toContain('结束不能早于开始时间')
 })
 
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {

@@ -1,5 +1,14 @@
 import { toRaw } from 'vue'
-import { from, isNone, precedentsOf, problemOf, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import {
+  areInOrder,
+  from,
+  isBefore,
+  isNone,
+  precedentsOf,
+  problemOf,
+  type AnyDoc,
+  type AnyField,
+} from '@/components/fields/fields'
 import {
   isCustom,
   isField,
@@ -85,16 +94,15 @@ export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
 
   const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
   for (const field of within.filter(isField)) {
-    const { key, kind } = field
-    const isDay = kind === 'date' || kind === 'halfDay' || kind === 'moment'
-    const after = precedentsOf(field).find(
-      each =>
-        String(former[each] ?? '') !== String(target[each] ?? '') &&
-        // What was entered first belongs to no former choice.
-        (isDay || !isNone(former[each])),
-    )
-    if (!after || key in changed) continue
-    if (isDay && String(target[key] ?? '') >= String(target[after] ?? '')) continue
+    const { key } = field
+    const value = target[key] as unknown
+    const fits = (precedent: string) => {
+      const [before, now] = [former[precedent], target[precedent]] as unknown[]
+      if (String(before ?? '') === String(now ?? '')) return true
+      if (areInOrder(value, before) || areInOrder(value, now)) return !isBefore(value, now)
+      return isNone(before) // what was entered first belongs to no former choice
+    }
+    if (key in changed || precedentsOf(field).every(fits)) continue
     target[key] = ''
     if ('nameKey' in field && field.nameKey) target[field.nameKey] = ''
   }
