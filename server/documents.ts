@@ -88,7 +88,8 @@ export function register(kind: DocumentKind): void {
   const subject = {
     read: (id: unknown) => {
       const document = documents.get(id)
-      return document && read(kind, document)
+      const answer = document && read(kind, document)
+      return answer && (kind.carries?.(answer) ?? answer)
     },
     title(id: unknown) {
       const document = documents.get(id)
@@ -175,6 +176,7 @@ export function read(kind: DocumentKind, document: Document): Fields {
   }
   answer[kind.status?.key ?? 'status'] = { ...usualCodes, ...kind.status?.codes }[state]
   answer.auditUser = (flow && openTaskOf(flow)?.assignee) ?? ''
-  Object.assign(answer, opinionsOn(flowType, id, kind.opinions))
+  const { flowDetails, ...written } = opinionsOn(flowType, id, kind.opinions)
+  Object.assign(answer, { [kind.opinionsIn ?? 'flowDetails']: flowDetails }, written)
   return kind.view?.(answer) ?? answer
 }

@@ -12,7 +12,7 @@ import {
   type Task,
 } from './flows'
 import type { Fields } from './http'
-import { flowTypeName } from './flowTypes'
+import { flowTypeName, namesApplicant } from './flowTypes'
 import { byNickName, hasRole, type User } from './people'
 import { latestFirst } from './store'
 
@@ -49,7 +49,7 @@ export function flowRecord(flow: Flow, user: User): Fields {
     isCopy:
       !(open && isFor(open, user.nickName)) && own.length > 0 && own.every(each => each.state === 'copied'),
     isRevocable: isRevocable(flow, user.nickName),
-    businessId: flow.businessId,
+    businessId: flow.number ?? flow.businessId,
     flowType: flow.flowType,
     variables: variablesOf(flow),
     flowProcessList: stepsOf(flow),
@@ -57,6 +57,7 @@ export function flowRecord(flow: Flow, user: User): Fields {
     currentStep: open ? 1 : 2,
     auditUser: open?.assignee ?? '',
     submitUser: flow.applicant,
+    submitAuditUser: namesApplicant(flow.flowType) ? flow.applicant : undefined,
     createTime: flow.createTime,
   }
 }
@@ -71,7 +72,7 @@ function variablesOf(flow: Flow): Fields {
     submitAuditUser: flow.applicant,
     previousReviewer: tasks.get(flow.decided.at(-1))?.by ?? '',
     flowType: flow.flowType,
-    relationCode: flow.businessId,
+    relationCode: flow.number ?? flow.businessId,
   }
 }
 

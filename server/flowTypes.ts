@@ -13,6 +13,10 @@ interface FlowNode {
 /** A type of approval document; one without nodes of its own takes the usual way. */
 export interface FlowType {
   name: string
+  /** Its flows are known by a number of their own: only their steps tell the document's id. */
+  numbered?: boolean
+  /** Its tasks themselves tell who asks, not their variables. */
+  namesApplicant?: boolean
   nodes?: FlowNode[]
 }
 
@@ -58,4 +62,6 @@ export function mustBeKnown(flowType: string): void {
   if (!flowTypes.has(flowType)) throw new Error(`No flowTypes.ts of the server has a row for ${flowType}`)
 }
 export const flowTypeName = (flowType: string) => flowTypes.get(flowType)?.name ?? flowType
+export const isNumbered = (flowType: string) => !!flowTypes.get(flowType)?.numbered
+export const namesApplicant = (flowType: string) => !!flowTypes.get(flowType)?.namesApplicant
 export const nodesOf = (flowType: string) => flowTypes.get(flowType)?.nodes ?? usual

@@ -1,6 +1,6 @@
 import { now } from './clock'
 import { refuse, type Fields } from './http'
-import { flowTypeName, nodesOf } from './flowTypes'
+import { flowTypeName, isNumbered, nodesOf } from './flowTypes'
 import { tell } from './messages'
 import { retireOpinions } from './opinions'
 import { byNickName, type User } from './people'
@@ -22,7 +22,10 @@ interface FlowStep {
 /** The approval of one document, from its first submission on. */
 export interface Flow extends Row {
   flowType: string
+  /** The document's id. */
   businessId: number
+  /** Of numbered types, in the place of the document's id. */
+  number?: number
   applicant: string
   createTime: string
   state: State
@@ -59,9 +62,13 @@ export const decidesOn = (flowType: string, subject: Subject) => void subjects.s
 export const subjectOf = (flow: Flow) => subjects.get(flow.flowType)
 
 const flowsByDocument = flows.by(({ flowType, businessId }) => `${flowType}:${businessId}`)
+const flowsByNumber = flows.by(({ flowType, number }) => `${flowType}:${number}`)
 const tasksByFlow = tasks.by(({ flowId }) => String(flowId))
-export const flowOf = (flowType: unknown, businessId: unknown) =>
-  flowsByDocument(`${String(flowType)}:${String(businessId)}`)[0]
+/** By its document's id, or by its own number. */
+export function flowOf(flowType: unknown, id: unknown): Flow | undefined {
+  const place = `${String(flowType)}:${String(id)}`
+  return flowsByDocument(place)[0] ?? flowsByNumber(place)[0]
+}
 export const tasksOf = (flow: Flow) => tasksByFlow(String(flow.id))
 export const openTaskOf = (flow: Flow) => tasksOf(flow).find(task => task.state === 'waiting')
 /** Whole names: 王伟 must not decide for 王伟明. */
@@ -85,6 +92,7 @@ export function start(flowType: string, businessId: number, applicant: User): Fl
     steps: [],
     decided: [],
   })
+  if (isNumbered(flowType)) flows.change(flow.id, { number: 700_000 + flow.id })
   flow.decided = []
   note(flow, applicant.nickName, '', operation.submit)
   settle(flow, 'review')

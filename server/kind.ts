@@ -47,10 +47,14 @@ export interface DocumentKind {
    * "" is the whole text, "signer" who wrote it.
    */
   opinions?: Record<string, Record<string, string>>
+  /** What its record calls them. */
+  opinionsIn?: 'flowDetails' | 'signFlowDetails'
   /** What else happens when a document comes to a new state, such as the next document that follows from it. */
   settled?: (document: Document, state: State) => void
   /** The last touch to what is answered. */
   view?: (answer: Fields) => Fields
+  /** What its tasks carry of it, where that isn't what is answered. */
+  carries?: (answer: Fields) => Fields
 }
 
 /** Method and path below the kind's own. */

@@ -40,7 +40,6 @@ function shapeOf(fields: Map<string, string>, name: string): Shape | undefined {
 }
 
 function cut(value: unknown, shape: Shape | true = true): unknown {
-  if (shape === true && process.env.LEAF && value && typeof value === 'object' && (!Array.isArray(value) || typeof value[0] === 'object')) console.warn('LEAF', JSON.stringify(value).slice(0, 150))
   if (shape === true || typeof value !== 'object' || value === null) return value
   if (Array.isArray(value)) return value.map(each => cut(each, shape))
   const told = Object.entries(value).filter(([key]) => key in shape || '*' in shape)

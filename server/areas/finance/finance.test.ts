@@ -33,7 +33,8 @@ test('an invoice is asked for what was signed for, and then nothing of it waits 
 })
 
 test('whoever asks for a payment reads the same as its approver: what was settled before', async () => {
-  const { businessId: id, variables } = await taskOf('孙悦', 'payment')
+  const { flowProcessList: steps, variables } = await taskOf('孙悦', 'payment')
+  const id = (steps as Fields[])[0]!.relationCode
   const { contractNo } = variables as Fields
   const { data } = await ask('刘洋', 'GET datamanager/settlement/getPayMentByContractNo', { contractNo })
   const request = await ask<{ settlementList: Fields[] }>(

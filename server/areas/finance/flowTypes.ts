@@ -9,7 +9,11 @@ const seller: Approvers = (_, { payUserId }) => {
 }
 
 export const flowTypes: Record<string, FlowType> = {
-  payment: { name: '采购付款', nodes: [nodes.department, nodes.finance, nodes.general, nodes.receipt] },
+  payment: {
+    name: '采购付款',
+    numbered: true,
+    nodes: [nodes.department, nodes.finance, nodes.general, nodes.receipt],
+  },
   externalInvoice: { name: '剂种开票', nodes: [nodes.department, nodes.finance] },
   nonSaleOrder: { name: '非售订单' },
   personLoan: { name: '借款审批单', nodes: [nodes.department, nodes.finance, nodes.general] },

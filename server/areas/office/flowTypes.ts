@@ -3,7 +3,7 @@ import { node, nodes, type FlowType } from '../../flowTypes'
 export const flowTypes: Record<string, FlowType> = {
   leaveApplication: { name: '请假申请', nodes: [nodes.department, nodes.personnel] },
   overtimeApplication: { name: '加班申请', nodes: [nodes.department, nodes.personnel] },
-  sealApplication: { name: '印章申请' },
+  sealApplication: { name: '印章申请', namesApplicant: true },
   officialTravelApplication: { name: '出差申请' },
   assetsApplication: { name: '固定资产', nodes: [nodes.department, nodes.finance, nodes.general] },
   signatureApplication: {

@@ -17,8 +17,8 @@ const general: Approvers = (user, fields) => (isForGeneral(user) ? post('总经�
 const signed = [node('团队负责人', teamLeader), node('部门负责人', department), node('总经理', general)]
 
 export const flowTypes: Record<string, FlowType> = {
-  pbctargetAdjust: { name: '个人PBC绩效目标调整', nodes: signed },
-  pbctargetReview: { name: '个人PBC绩效目标', nodes: signed },
+  pbctargetAdjust: { name: '个人PBC绩效目标调整', namesApplicant: true, nodes: signed },
+  pbctargetReview: { name: '个人PBC绩效目标', namesApplicant: true, nodes: signed },
   examineSumup: { name: '个人PBC绩效目标结果', nodes: [nodes.general] },
   pbcTask: {
     name: '发展潜力评估',

@@ -1,3 +1,4 @@
+import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
 
 const department = {
@@ -51,16 +52,41 @@ export const kinds: DocumentKind[] = [
     title: 'trainName',
     adds: { applicationCode: 'number', applyTime: 'time' },
   },
-  { flowType: 'postChange', path: 'postchange', requests: 'read', title: 'employeeName' },
+  {
+    flowType: 'postChange',
+    path: 'postchange',
+    requests: 'read',
+    opinionsIn: 'signFlowDetails',
+    title: 'employeeName',
+  },
   {
     flowType: 'onboardingApplication',
     path: 'onboardingApplication',
     requests: 'read',
+    opinionsIn: 'signFlowDetails',
     title: 'employeeName',
   },
-  { flowType: 'employeeConfirmation', path: 'confirmation', requests: 'read', title: 'nickName' },
-  { flowType: 'contractRenewal', path: 'employeecontract', requests: 'read', title: 'nickName' },
-  { flowType: 'employeeContractStop', path: 'employeecontractstop', requests: 'read', title: 'employeeName' },
+  {
+    flowType: 'employeeConfirmation',
+    path: 'confirmation',
+    requests: 'read',
+    opinionsIn: 'signFlowDetails',
+    title: 'nickName',
+  },
+  {
+    flowType: 'contractRenewal',
+    path: 'employeecontract',
+    requests: 'read',
+    opinionsIn: 'signFlowDetails',
+    title: 'nickName',
+  },
+  {
+    flowType: 'employeeContractStop',
+    path: 'contractstop',
+    requests: 'read',
+    opinionsIn: 'signFlowDetails',
+    title: 'employeeName',
+  },
   {
     flowType: 'publicArticle',
     path: 'article',
@@ -73,11 +99,13 @@ export const kinds: DocumentKind[] = [
       signList: flowDetails,
       files: [],
     }),
+    carries: ({ article, ...reply }) => ({ ...(article as Fields), ...reply }),
   },
   {
     flowType: 'extraHeadcountApplication',
     path: 'extraHeadcountApplication',
     requests: 'read',
+    opinionsIn: 'signFlowDetails',
     title: 'recruitReason',
   },
 ]

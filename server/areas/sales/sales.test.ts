@@ -75,7 +75,8 @@ test('a saved plan replaces the whole of the sender’s month, and nothing else'
 
 test('signed copies are replaced by whoever archives the contract, and by nobody else', async () => {
   const { rows } = await ask('孙悦', 'GET datamanager/homePage/needToDealtWith', { pageSize: 100 })
-  const { businessId: id } = rows.find(row => row.flowType === 'salesContract' && row.name === '归档')!
+  const task = rows.find(row => row.flowType === 'salesContract' && row.name === '归档')!
+  const id = (task.flowProcessList as Fields[])[0]!.relationCode
   const files = async () =>
     (await ask<Fields[]>('王伟', 'POST datamanager/contract/getFileList', { id })).data.map(
       file => file.fileKey,

@@ -29,6 +29,7 @@ const who: Row<CreditTask>[] = [
 const portrait: Row<CreditTask> = { component: RequestPortrait }
 
 export const moreCredit: ApprovalView<CreditTask> = {
+  heading: 'userName',
   sections: [
     {
       rows: [
@@ -43,6 +44,7 @@ export const moreCredit: ApprovalView<CreditTask> = {
 }
 
 export const otherUsage: ApprovalView<CreditTask> = {
+  heading: 'userName',
   sections: [
     {
       rows: [
@@ -60,7 +62,7 @@ export const otherUsage: ApprovalView<CreditTask> = {
   ],
 }
 
-export const collectionLetter: ApprovalView<Plan> = { sections: [{ rows: letter }] }
+export const collectionLetter: ApprovalView<Plan> = { heading: 'userName', sections: [{ rows: letter }] }
 
 interface Dispute {
   applyDesc?: string
@@ -83,6 +85,7 @@ const figure = (label: string, key: 'disputeMoney' | 'amount' | 'sendQuantity'):
 })
 
 export const dispute: ApprovalView<Dispute> = {
+  heading: 'companyName',
   sections: [
     {
       rows: [

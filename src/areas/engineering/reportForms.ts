@@ -314,6 +314,7 @@ export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
 // --- In the hands of the project's manager, who may correct it
 
 export const weeklyReview: ApprovalView<ReportDetail> = {
+  heading: ({ reportName }) => reportName && `${reportName}周报`,
   load: async (task, id) => {
     const [detail, projects] = await Promise.all([
       loadDetail(id),

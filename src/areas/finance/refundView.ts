@@ -27,6 +27,7 @@ const modes: Codes = { 0: '先退款再收款', 1: '已收款现退款' }
 const channels: Codes = { 0: '电汇', 1: '银承', 2: '商承' }
 
 export const refundView: ApprovalView<Refund> = {
+  heading: 'applyReason',
   async load(_, id) {
     const reply = await get<Reply>(path`datamanager/refundApply/${id}`)
     return { ...(reply.vroRefundApply ?? reply), lines: reply.vroRefundApplyDetailList ?? [] } as Refund

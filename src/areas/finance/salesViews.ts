@@ -22,6 +22,7 @@ interface ExternalInvoice {
 
 /** Invoices to a customer for what was delivered. */
 export const externalInvoice: ApprovalView<ExternalInvoice> = {
+  heading: 'customerName',
   sections: [
     {
       rows: [
@@ -71,6 +72,7 @@ const attributes: Codes = { 1: '试用', 2: '实验', 3: '调库' }
 
 /** Goods that leave without being sold. */
 export const nonSaleOrder: ApprovalView<NonSaleOrder> = {
+  heading: 'reason',
   sections: [
     {
       rows: [

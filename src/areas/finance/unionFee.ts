@@ -65,6 +65,7 @@ const copied = (label: string, key: 'collectName' | 'collectBank' | 'collectAcco
 })
 
 export const unionFee: ApprovalView<UnionFee> = {
+  heading: ({ periodStart, periodEnd }) => periodStart && `${month(periodStart)}～${month(periodEnd)}会费`,
   load: async ({ variables }, id) =>
     id ? get(path`datamanager/unionFeePaymentDetail/${id}`) : (variables as unknown as UnionFee),
   sections: [

@@ -23,6 +23,7 @@ export interface Evaluation {
 }
 
 export const evaluation: ApprovalView<Evaluation> = {
+  heading: ({ year }) => year && `${year}年度发展潜力评估`,
   async load({ variables }) {
     const { pbcYear, id, employeeId, userId, nickName, employeeName } = variables as Record<string, string>
     const year = pbcYear || dayjs().year()

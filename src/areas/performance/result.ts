@@ -36,6 +36,7 @@ const targets: Row<YearResult> = {
 }
 
 export const resultReview: ApprovalView<YearResult> = {
+  heading: ({ nickName, pbcYear }) => `${nickName ?? ''}${pbcYear ?? ''}年度绩效结果`,
   async load({ variables }) {
     const { pbcYear, employeeId, userId } = variables as Record<string, Id>
     const { names, identity, ...evaluation } = await loadResult(pbcYear!, employeeId!)

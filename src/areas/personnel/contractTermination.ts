@@ -17,7 +17,7 @@ export interface ContractTermination {
 
 /** Not every server has these records at this place: without one, what the task carries has to do. */
 async function load(_: FlowRecord, id: string): Promise<ContractTermination> {
-  const place = path`datamanager/employeecontractstop/${id}`
+  const place = path`datamanager/contractstop/${id}`
   const { data } = await quietClient.get<Data<ContractTermination>>(place).catch((failure: Failure) => {
     throw failure.code === '000' ? noDocument() : failure
   })

@@ -224,6 +224,7 @@ const changes =
 const changesMoney = (doc: ContractChange) => !changes(3, 5, 6)(doc)
 
 export const contractChangeView: ApprovalView<ContractChange> = {
+  heading: 'contractName',
   async load({ variables: { relationCode, flowType, signatures, signPerson } }) {
     const query = { relationCode, flowType }
     const { formData } = await get<{ formData?: ContractChange }>(

@@ -162,6 +162,7 @@ interface ReceiveContract {
 
 const signed: Custom<ReceiveContract> = { component: SignedFiles }
 export const receiveContractView: ApprovalView<ReceiveContract> = {
+  heading: 'contractName',
   async load(_, id) {
     const reply = await get<ReceiveContract>('datamanager/receivecontract/getReceiveContractById', { id })
     const contract = { ...reply, ...reply.contract }
