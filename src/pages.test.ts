@@ -1,5 +1,8 @@
 import { beforeAll, expect, test } from 'vitest'
+import type { AnyKind } from '@/documents/kind'
+import { api } from '../server/http'
 import { catalogueFor } from '../server/menus'
+import '../server/routes'
 import { openCompany } from '../server/testCompany'
 import { byNickName } from '../server/people'
 import { pages } from './pages'
@@ -26,6 +29,25 @@ test('every registered screen has its file, or is named as empty, and every scre
   // The parts of screens that stand beside them have capital letters.
   const screens = Object.keys(files).filter(file => /^\.\/pages\/\w+\/[a-z][\w-]*\.vue$/.test(file))
   expect(screens.sort()).toEqual(registered.map(([path]) => `./${path}.vue`).sort())
+})
+
+test('every kind of document has its tile, and the local server its requests', () => {
+  const modules = import.meta.glob<object>(['./areas/*/*.ts', '!./**/*.test.ts'], { eager: true })
+  const kinds = Object.values(modules)
+    .flatMap(module => Object.values(module) as (AnyKind | undefined)[])
+    .filter(found => found?.flowType && found.screens)
+  expect(kinds.length).toBeGreaterThan(20)
+  const tiles = catalogueFor(byNickName('林晓')!).map(({ path }) => path.replace(/\?.*/, ''))
+  const routes = api.routes.map(
+    ({ method, path }) => `${method} ${path.slice(1).replace(/:\w+(\{.*?\})?/g, '{id}')}`,
+  )
+  const lacking = kinds.flatMap(kind => {
+    const { name, screens, requests } = kind!
+    const unknown = Object.values(requests).filter(request => !routes.includes(request.replace(/\?.*/, '')))
+    const isHidden = !tiles.includes(screens.list.replace(/\?.*/, ''))
+    return [...unknown, ...(isHidden ? ['a tile'] : [])].map(what => `${name} lacks ${what}`)
+  })
+  expect(lacking).toEqual([])
 })
 
 test('every tile has an id of its own, and a picture', () => {

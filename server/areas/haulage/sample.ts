@@ -10,7 +10,7 @@ import { invitations, notices, papers, rewards, vehicles } from './tables'
 import { freightOf } from './waybills'
 
 const photo = (paper: '身份证' | '驾驶证' | '行驶证') =>
-  keep(`${paper}.png`, 'image/png', readFileSync(new URL(`photos/${paper}.png`, import.meta.url))).fileKey
+  keep(`${paper}.png`, 'image/png', readFileSync(`server/areas/haulage/photos/${paper}.png`)).fileKey
 
 const form = (name: string, idCardNum: string) => ({
   name,

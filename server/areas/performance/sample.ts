@@ -60,7 +60,7 @@ const minutesAfter = ([days, time]: Filed, minutes: number) =>
   dayjs(moment(days, time)).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
 function signatureOf(name: string): string {
-  const drawing = readFileSync(new URL(`signatures/${name}.png`, import.meta.url))
+  const drawing = readFileSync(`server/areas/performance/signatures/${name}.png`)
   return keep(`${name}.png`, 'image/png', drawing).fileKey
 }
 
