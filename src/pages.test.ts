@@ -32,7 +32,7 @@ test('every registered screen has its file, or is named as empty, and every scre
 })
 
 test('every kind of document has its tile, and the local server its requests', () => {
-  const modules = import.meta.glob<object>(['./areas/*/*.ts', '!./**/*.test.ts'], { eager: true })
+  const modules = import.meta.glob<object>(['./areas/*/*.ts', '!**/*.test.ts'], { eager: true })
   const kinds = Object.values(modules)
     .flatMap(module => Object.values(module) as (AnyKind | undefined)[])
     .filter(found => found?.flowType && found.screens)

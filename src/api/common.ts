@@ -32,7 +32,7 @@ export interface ContactGroup {
   letter: string
   list: Contact[]
 }
-export interface SalesUsers {
+interface SalesUsers {
   salesmanager: { userId: number; salesArea: string }[]
   sales: { userId: number; nickName: string; bossId: number }[]
 }

@@ -39,7 +39,7 @@ export interface MenuEntry {
 }
 
 export type SignedIn = Envelope & { token: string; user: UserRecord; menus: MenuEntry[] }
-export type UserInfo = Envelope & {
+type UserInfo = Envelope & {
   user: UserRecord
   isCertified?: Id
   menus: MenuEntry[]

@@ -45,7 +45,7 @@ export interface FlowRecord<Variables = Record<string, unknown>> {
 }
 
 /** Names one document to the flow engine. */
-export interface FlowDocument {
+interface FlowDocument {
   relationCode: Id
   flowType: string
 }
@@ -122,7 +122,7 @@ export async function getPendingApprovalByFlowId(document: FlowDocument) {
 }
 
 /** A document that a new one may refer to. */
-export interface ApprovalCandidate {
+interface ApprovalCandidate {
   id: Id
   businessId?: Id
   flowType?: string

@@ -3,7 +3,7 @@ interface Entry {
   parentId?: number | string | null
 }
 
-export type Tree<T> = T & { children?: Tree<T>[] }
+type Tree<T> = T & { children?: Tree<T>[] }
 
 /** The trees that a flat list describes: entries without a parent in the list are roots, leaves have no children. */
 export function handleTree<T extends Entry>(list: T[]): Tree<T>[] {

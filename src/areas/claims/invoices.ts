@@ -7,7 +7,7 @@ import type { ChoiceField, Filters, Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
 /** An invoice on its way into an expense claim. */
-export interface InvoiceRecord {
+interface InvoiceRecord {
   id: Id
   /** Missing until the server has read it off the file. */
   amount?: number

@@ -4,7 +4,7 @@ import { currency, divide, round, sum } from '@/common/money'
 import type { DocumentKind, Id } from '@/documents/shapes'
 import { open } from '@/host'
 
-export interface ReceptionApplication {
+interface ReceptionApplication {
   id?: Id
   signId: Id
   signName?: string

@@ -7,7 +7,7 @@ import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/sha
 import { open, showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
 
-export interface TravelClaim {
+interface TravelClaim {
   id?: Id
   signId: Id
   signName?: string

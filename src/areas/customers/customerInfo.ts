@@ -11,7 +11,7 @@ export interface Usage {
   monthUsage?: Id
   basicType?: Id
 }
-export interface CustomerInfo {
+interface CustomerInfo {
   userIdentity: Id
   companyname: string
   companyReferred: string

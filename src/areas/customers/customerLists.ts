@@ -128,7 +128,7 @@ const invoiceStates: Record<string, Tag> = {
   7: { label: '已收款', tone: 'good' },
   8: { label: '待关联订单', tone: 'plain' },
 }
-export function invoiceState({ invoiceStatus, auditUser = '' }: Invoice): Tag {
+function invoiceState({ invoiceStatus, auditUser = '' }: Invoice): Tag {
   const state = invoiceStates[invoiceStatus] ?? { label: '未知状态', tone: 'plain' }
   return isSame(invoiceStatus, 1) ? { ...state, label: `${auditUser}${state.label}` } : state
 }

@@ -7,7 +7,7 @@ import { currency, multiply, sum, type Amount } from '@/common/money'
  * The company's money on one day. Amounts come in yuan; the report shows them in ten thousands. Of a day without a
  * record nothing is known.
  */
-export interface DayOfFunds {
+interface DayOfFunds {
   day: string
   yesterdayBalance?: string
   todayBalance?: string

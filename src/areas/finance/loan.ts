@@ -4,7 +4,7 @@ import type { DocumentKind, Id } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 /** Money lent to a colleague or to a factory. */
-export interface Loan {
+interface Loan {
   id?: Id
   signId: Id
   signName?: string

@@ -39,7 +39,7 @@ interface Standing {
   settlementMoney?: number
 }
 /** Asks for what a supplier is owed at one point of a contract. */
-export interface PaymentRequest extends Account {
+interface PaymentRequest extends Account {
   id?: Id
   supplierId: Id
   supplierName?: string

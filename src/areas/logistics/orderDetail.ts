@@ -84,7 +84,7 @@ export const orderTypes: Codes = {
 }
 
 /** 吨包 (40包/32吨); a tanker has nothing to be counted. */
-export function specificationText(text = ''): string {
+function specificationText(text = ''): string {
   let read: { value?: string; unit?: string; capacity?: Id }
   try {
     read = JSON.parse(text) as typeof read

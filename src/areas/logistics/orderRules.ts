@@ -70,7 +70,7 @@ export const orderedTons = (order: NewOrder) =>
   sum([order.oneUserCapacity, hasTwoStops(order) ? order.twoUserCapacity : 0])
 
 /** The credit that was asked for another receiver or product doesn't count. */
-export function usableTons(order: NewOrder, stop: Stop): number | undefined {
+function usableTons(order: NewOrder, stop: Stop): number | undefined {
   const { userId, productId, tons } = order[`${stop}Credit`] ?? {}
   return userId === order[`${stop}UserId`] && productId === order.productId ? tons : undefined
 }

@@ -19,7 +19,7 @@ interface Company {
   name?: string
 }
 /** A request to buy fixed assets. */
-export interface AssetsApplication {
+interface AssetsApplication {
   id?: Id
   userName: string
   deptName?: string

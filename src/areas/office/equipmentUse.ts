@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface EquipmentUse {
+interface EquipmentUse {
   id: number
   reason: string
   quantity: string

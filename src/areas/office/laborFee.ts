@@ -15,7 +15,7 @@ interface Payee {
   remarks: string
 }
 /** Fees for people from outside. */
-export interface LaborFee {
+interface LaborFee {
   id?: Id
   reason: string
   companyId: Id
@@ -32,7 +32,7 @@ export interface LaborFee {
   deptName?: string
 }
 
-export const netOf = ({ requiredMoney, tax }: Pick<Payee, 'requiredMoney' | 'tax'>) =>
+const netOf = ({ requiredMoney, tax }: Pick<Payee, 'requiredMoney' | 'tax'>) =>
   Math.max(0, subtract(requiredMoney, tax))
 
 const payees: Lines<LaborFee> = {

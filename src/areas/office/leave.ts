@@ -2,7 +2,7 @@ import { nameFrom, optionsFrom } from '@/api/lookups'
 import { period } from './period'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface LeaveApplication {
+interface LeaveApplication {
   id: number
   leaveTypeId: string
   leaveTypeName?: string

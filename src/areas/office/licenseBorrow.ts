@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface LicenseBorrow {
+interface LicenseBorrow {
   id: number
   reason: string
   licenseType: string

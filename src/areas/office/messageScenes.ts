@@ -13,7 +13,7 @@ interface Template {
   urlTemplate?: string
 }
 /** When which messages go to whom, and in which words. */
-export interface StoredScene {
+interface StoredScene {
   id?: Id
   sceneName: string
   sceneCode: string

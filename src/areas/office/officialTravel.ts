@@ -4,7 +4,7 @@ import { isNone } from '@/components/fields/fields'
 import { useSession } from '@/store/session'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface OfficialTravel {
+interface OfficialTravel {
   id: number
   companyId: number
   companyName?: string

@@ -3,7 +3,7 @@ import { isSame } from '@/common/options'
 import { period } from './period'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface OvertimeApplication {
+interface OvertimeApplication {
   id: number
   signId: number
   signName?: string

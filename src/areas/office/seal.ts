@@ -8,7 +8,7 @@ import { open } from '@/host'
 import { useSession } from '@/store/session'
 
 /** A request to use the company's seals. */
-export interface SealApplication {
+interface SealApplication {
   id?: Id
   /** The same as what the seals are used for. */
   reason?: string

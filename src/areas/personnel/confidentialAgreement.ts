@@ -2,7 +2,7 @@ import { severalAtOnce } from '@/api/files'
 import { groupCompanies } from '@/api/lookups'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface ConfidentialAgreement {
+interface ConfidentialAgreement {
   id: number
   /** The company of the group that signs. */
   signId: number

@@ -3,7 +3,7 @@ import { filesOfDocument } from '@/common/files'
 import { eitherOf, inSentence } from '@/documents/approval/remarks'
 import type { ApprovalView, Field, Opinion } from '@/documents/shapes'
 
-export interface Confirmation {
+interface Confirmation {
   nickName: string
   deptName: string
   postName: string

@@ -6,7 +6,7 @@ import { eitherOf } from '@/documents/approval/remarks'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** The end of somebody's labour contract. */
-export interface ContractTermination {
+interface ContractTermination {
   employeeName: string
   deptName: string
   postName: string

@@ -3,7 +3,7 @@ import { nodeOf, savedOpinions } from '@/documents/approval/opinions'
 import { inJson } from '@/documents/approval/remarks'
 import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
 
-export interface DepartureHandover {
+interface DepartureHandover {
   id: number
   lastWorkDate: string
   receiver: string

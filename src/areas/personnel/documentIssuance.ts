@@ -3,7 +3,7 @@ import { filesOfDocument } from '@/common/files'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** A text that the company issues. */
-export interface DocumentIssuance {
+interface DocumentIssuance {
   submitAuditUser?: string
   createBy?: string
   createTime: string

@@ -3,7 +3,7 @@ import { filesOfDocument } from '@/common/files'
 import type { ApprovalView } from '@/documents/shapes'
 
 /** The renewal of somebody's labour contract. */
-export interface LaborContract {
+interface LaborContract {
   nickName?: string
   userName?: string
   deptName: string

@@ -3,7 +3,7 @@ import { get, path } from '@/api/requests'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
 /** A department asks for more people than were planned. */
-export interface PlanAdditionalPersonnel {
+interface PlanAdditionalPersonnel {
   signId: Id
   signName?: string
   postId: Id

@@ -6,7 +6,7 @@ import type { ApprovalView, Id, Section } from '@/documents/shapes'
 
 type Side = 'source' | 'change'
 /** Someone's old post and the new one. */
-export type PostChange = Partial<
+type PostChange = Partial<
   Record<`${Side}${'DeptName' | 'PostName' | 'Conditions' | 'Handover'}`, string> &
     Record<`${Side}Salary`, Id>
 > & {

@@ -2,7 +2,7 @@ import { severalAtOnce } from '@/api/files'
 import { inJson } from '@/documents/approval/remarks'
 import type { DocumentKind, Opinion, Section } from '@/documents/shapes'
 
-export interface Resignation {
+interface Resignation {
   id: number
   subject: string
   proposedDate: string

@@ -4,7 +4,7 @@ import { currency } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import type { DocumentKind } from '@/documents/shapes'
 
-export interface Training {
+interface Training {
   id: number
   /** The company of the group that applies. */
   signId: number

@@ -13,7 +13,7 @@ import { isSame } from '@/common/options'
 
 /** Names come joined by ",", or as a list. */
 const lines = (names: unknown) => [names ?? []].flat().join(',').split(',').filter(Boolean).join('\n')
-export const readRequisition = (id: Id) => open('/pages/apply/detail', { id, type: 2 })
+const readRequisition = (id: Id) => open('/pages/apply/detail', { id, type: 2 })
 
 interface Execution {
   applyId: Id

@@ -86,7 +86,7 @@ export function useSelection(handed?: Selection, kept?: string): Selection | und
 }
 
 /** What its address tells: the categories to choose from, and the kind of purchase. */
-export interface CatalogueParams {
+interface CatalogueParams {
   categoryId?: string
   programCategoryId?: string
   isReplaceName?: string
@@ -143,7 +143,7 @@ interface Column {
 const isEntered = ({ itemKey, showAdd }: Column) =>
   isSame(showAdd, 1) && !/productCode|rate|[Pp]rice|[Mm]oney/.test(itemKey)
 
-export const fieldOf = ({ itemKey, itemName }: Column): Field<Product> => {
+const fieldOf = ({ itemKey, itemName }: Column): Field<Product> => {
   const isRequired = itemKey === 'productName' || itemKey === 'unit'
   return {
     key: itemKey,

@@ -10,7 +10,7 @@ import type { Requisition } from './requisition'
 
 // What came of a requisition's tender, step by step. The purchasing department writes it elsewhere.
 
-export interface TenderStep {
+interface TenderStep {
   request: (doc: Requisition) => Promise<Group<AnyDoc>[]>
   /** What never changes is asked for once. */
   once?: boolean

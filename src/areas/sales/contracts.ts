@@ -50,7 +50,7 @@ export interface Contract {
 
 const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
 /** Approved contracts wait to be archived; a draft or one in review can't be. */
-export function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
+function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
   const code = Number(status)
   const isArchived = isSame(archiveStatus, 1)
   return {

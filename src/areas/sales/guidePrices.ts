@@ -21,7 +21,7 @@ interface Party {
 }
 const nameOf = ({ customerName, companyname }: Party) => customerName || companyname || ''
 /** Prices are asked for by the customer; its units stand below, so that it is found by them too. */
-export const asOption = (party: Party): Option => ({
+const asOption = (party: Party): Option => ({
   value: party.userId || party.id || '',
   label: nameOf(party),
   detail: party.subUsers?.map(nameOf).join('、'),

@@ -163,7 +163,7 @@ interface PlanTable<Row> {
   request: (filters: PlanFilters) => Promise<Row[]>
   fields: AnyField[]
 }
-export const areaPlans: PlanTable<AreaPlan> = {
+const areaPlans: PlanTable<AreaPlan> = {
   fields: [areaField, monthField, factoryField],
   columns: [
     { label: '区域', value: ({ salesArea }) => salesArea?.replaceAll('地区', '') },
@@ -181,7 +181,7 @@ export const areaPlans: PlanTable<AreaPlan> = {
     getList(`${path}/getPlanGroupBySalesAres`, { planMonth, salesArea, factoryId }),
 }
 
-export const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
+const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
   fields: [monthField, factoryField],
   columns: [
     { label: '生产中心', value: 'factoryName' },

@@ -17,7 +17,7 @@ export interface Target {
 }
 
 /** A plan never lies below what was reached: its bar is full then. */
-export function asTarget(row: Partial<Target> & Pick<Target, 'id' | 'yearly'>): Target {
+function asTarget(row: Partial<Target> & Pick<Target, 'id' | 'yearly'>): Target {
   const [addguest, planAddGuest, deliveryTonsNumber, planAddAgent] = [
     row.addguest,
     row.planAddGuest,

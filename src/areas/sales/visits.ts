@@ -195,7 +195,7 @@ interface Roster {
   sales?: { userId: Id; nickName: string; bossId?: Id }[]
 }
 /** Managers of an area, each followed by their salespeople; those without any write no reports. */
-export function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string): Option[] {
+function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string): Option[] {
   return salesmanager
     .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {

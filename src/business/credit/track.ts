@@ -58,7 +58,7 @@ export const trackOf = (past: Past[], months: string[]): Point[] =>
     return { x: month + share, quantity: entry.quantity, level: levelIn(entry) }
   })
 
-export interface Band {
+interface Band {
   level: (typeof levels)[number]
   from: number
   to: number

@@ -15,7 +15,7 @@ export function documentIdOf(task: FlowRecord): string {
 }
 
 /** Who asks, and for which department: it stands among the task's variables, or on the task itself. */
-export interface Applicant {
+interface Applicant {
   name?: string
   department?: string
 }

@@ -2,10 +2,10 @@ import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import type { AnySection } from '../rows'
 import type { Opinion } from '../shapes'
 
-export type AnyOpinion = Opinion<AnyDoc>
+type AnyOpinion = Opinion<AnyDoc>
 
 /** What an approver wrote at a node, as the document brings it along. */
-export interface SavedOpinion {
+interface SavedOpinion {
   auditPointName?: string
   nodeName?: string
   signName?: string

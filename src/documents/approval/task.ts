@@ -16,7 +16,7 @@ export const isAssignedTo = ({ assignee }: FlowRecord, nickName: string | undefi
     .includes(nickName)
 
 /** An approval task, for the parts of its document that take part in the decision. */
-export interface TaskLink {
+interface TaskLink {
   task: FlowRecord
   /** The document's own id. */
   businessId: string

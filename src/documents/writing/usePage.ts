@@ -13,7 +13,7 @@ import { useStored } from './useStored'
 import { runnerKey, writingKey } from './pageLink'
 import { begin, linesWith, rowsOf, settle, toPlain } from './writing'
 
-export interface PageGiven {
+interface PageGiven {
   id?: string
   /** Of a new document: what its opener knows of it. */
   start?: AnyDoc
