@@ -66,8 +66,7 @@ const openStanding = (kind: AnyKind, doc: AnyDoc) => {
 const isEditable = (kind: AnyKind, doc: AnyDoc) =>
   ['draft', 'rejected', 'withdrawn'].includes(openStanding(kind, doc) ?? '')
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
-const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
-  isOwn(kind, doc) && openStanding(kind, doc) === 'review'
+const canWithdraw = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && openStanding(kind, doc) === 'review'
 
 // --- Requests
 
