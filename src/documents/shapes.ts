@@ -267,6 +267,8 @@ export interface DocumentKind<Doc> {
   detailRemoves?: boolean
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
+  /** What only the rows of the list tell, such as whose a document is: the detail's address takes it along. */
+  fromRow?: (keyof Doc & string)[]
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
