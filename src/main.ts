@@ -17,8 +17,7 @@ const entrance: Record<string, () => Promise<{ default: Component }>> = {
   'pages/login/code': () => import('./pages/login/code.vue'),
   'pages/login/register': () => import('./pages/login/register.vue'),
 }
-const load = async (path: string) =>
-  entrance[path] ?? (await import('./screens')).screens[`./${path}.vue`]
+const load = async (path: string) => entrance[path] ?? (await import('./screens')).screens[`./${path}.vue`]
 
 const app = createApp(App).use(createPinia())
 connectClients()
