@@ -103,7 +103,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
 }
 
 export const industryOptions = (rows: Rows<'industry'>, scale: Scale): EChartsOption => ({
-  ...columns(rows.map(({ industryTypeStr }) => industryTypeStr)),
+  ...columns(rows.map(({ industryTypeStr = '' }) => industryTypeStr)),
   dataZoom:
     rows.length > 6
       ? [{ type: 'inside', zoomLock: true, preventDefaultMouseMove: false, startValue: 0, endValue: 5 }]
@@ -119,7 +119,7 @@ export const industryOptions = (rows: Rows<'industry'>, scale: Scale): EChartsOp
 export const factoryOptions = (rows: Rows<'productionDeliveringAmount'>, scale: Scale): EChartsOption => ({
   grid: { left: 4, right: 64, top: 4, bottom: 4, containLabel: true },
   xAxis: { type: 'value', min: 0, show: false },
-  yAxis: { type: 'category', inverse: true, data: rows.map(({ factoryName }) => factoryName) },
+  yAxis: { type: 'category', inverse: true, data: rows.map(({ factoryName = '' }) => factoryName) },
   series: {
     type: 'bar',
     color: blue,
