@@ -96,7 +96,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
   const isCrowded = rows.some(({ buyCapacity = 0, planNum = 0 }) => buyCapacity > 0.9 * planNum)
   return {
     ...columns(rows.map(({ salesArea }) => short(salesArea))),
-    grid: { left: 4, right: 4, top: 44, bottom: 22, containLabel: true },
+    grid: { left: 4, right: 4, bottom: 22, containLabel: true },
     legend: { selectedMode: false },
     series: [
       {
