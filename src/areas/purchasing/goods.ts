@@ -24,9 +24,7 @@ export const descriptionOf = ({ spec, material, description }: Partial<Goods>) =
 
 /** Goods are known by their code, and those that have none yet by their id. */
 const isAlike = (one: Goods, other: Goods) =>
-  one.productCode || other.productCode
-    ? isSame(one.productCode, other.productCode)
-    : isSame(one.id, other.id)
+  one.productCode || other.productCode ? isSame(one.productCode, other.productCode) : isSame(one.id, other.id)
 const without = (chosen: Goods[], goods: Goods) => chosen.filter(each => !isAlike(each, goods))
 /** A tap adds or takes away this one alone, whatever else is chosen. */
 export const toggled = (chosen: Goods[], goods: Goods): Goods[] =>

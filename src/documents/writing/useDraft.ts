@@ -118,7 +118,11 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     if (!save?.doc || (document.id && !save.button)) return
     const record = await findSent(page, save, document.id).catch(() => undefined)
     if (!record || record === 'none') return
-    const writtenSince = differences(factsOf(rows, { ...save.doc, ...writing }), factsOf(rows, save.doc), true)
+    const writtenSince = differences(
+      factsOf(rows, { ...save.doc, ...writing }),
+      factsOf(rows, save.doc),
+      true,
+    )
     if (writtenSince.length) return
     if (save.button || page.closed?.(record)) {
       showToast('上次提交的内容已经保存', undefined, 2500)
