@@ -194,8 +194,10 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   /** Each save at the foot leaves the page. */
   function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
     const list = action?.leave ?? page.leave
-    return list ? () => screen.leaveTo(from(list, sentDoc)) : undefined
+    const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
+    return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
   }
+
   async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     if (isWritten.value && !(await isReady(action, target))) return false
     const lines = linesWith(rows, doc, target)
