@@ -192,7 +192,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (target !== doc) return isForm && lines ? saves.lineSaving(lines, target) : {}
     await saves.settled()
     const list = action.leave ?? page.leave
-    const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)
+    const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
+    const leave = saved ?? (list === undefined ? undefined : () => leaveTo(from(list, doc)))
     return {
       ...(isWritten.value && saves.saving(from(action.label, doc) ?? '')),
       // Of the saves at the foot, each leaves the page.
