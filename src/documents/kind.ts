@@ -28,9 +28,10 @@ type KnownState = State & { is: Standing | undefined }
 
 /** What a code means for the documents of a kind, if they have it. */
 function stateOf(kind: AnyKind, code: number): KnownState | undefined {
-  const own = kind.states?.[code]
-  const is = own?.is ?? usual[code]
-  return own === null || !(own ?? is) ? undefined : { ...(is && meanings[is]), ...own, is }
+  const special = kind.states?.[code]
+  const is = special?.is ?? usual[code]
+  if (special === null || !(special ?? is)) return
+  return { ...(is && meanings[is]), ...special, is }
 }
 
 /** Every code that a kind's documents may have, with what it means. */

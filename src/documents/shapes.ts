@@ -38,7 +38,7 @@ export interface Page<Doc> {
   sections: Section<Doc>[]
   /** At the foot; the last one leads. */
   actions?: Action<Doc>[]
-  /** The list that a save ends on. */
+  /** The list that a save ends on; empty where it goes back to whatever opened the page. */
   leave?: From<Doc>
   /** Told when several required fields are empty, in place of the first one's own sentence. */
   missing?: string
@@ -144,6 +144,8 @@ interface LinesOf<Doc, Key, Line>
     Omit<Card<Line>, 'more'> {
   kind: 'lines'
   key: Key
+  /** One in which something was filled in for the user may be blank all the same; an empty one always is. */
+  isBlank?: (line: Line) => unknown
   /** What the first one can't do without, and others can. */
   first?: (keyof Line & string)[]
   /** Neither added nor removed. */
