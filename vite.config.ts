@@ -23,7 +23,8 @@ const kitLayers: Plugin = {
 export default defineConfig({
   // <van-…> tags bring their own code and styles into the chunk that uses them.
   plugins: [
-    vue(),
+    // Everything here is written with `setup`: what other ways need doesn't have to be loaded.
+    vue({ features: { optionsAPI: false } }),
     kitLayers,
     components({ dirs: [], resolvers: [VantResolver()], dts: 'src/components.d.ts', syncMode: 'append' }),
   ],

@@ -3,14 +3,23 @@ import { createApp, type Component } from 'vue'
 import App from './App.vue'
 import { startStack } from './host'
 import { pages } from './pages'
+import Login from './pages/login/index.vue'
 import { launch } from './start'
 import { connectClients, home } from './store/signIn'
 import './style.css'
 
-/** Whoever logs in doesn't wait for the list of all other screens, which is longer than what they see. */
-const entrance = import.meta.glob<{ default: Component }>('./pages/login/[a-z]*.vue')
-const load = async (path: string) =>
-  entrance[`./${path}.vue`] ?? (await import('./screens')).screens[`./${path}.vue`]
+/**
+ * The first screens don't wait for the list of all others, which is longer than they are. Login comes with the app
+ * itself: a dozen small files of its own would take longer.
+ */
+const entrance: Record<string, () => Promise<{ default: Component }>> = {
+  'pages/login/index': () => Promise.resolve({ default: Login }),
+  'pages/index/index': () => import('./pages/index/index.vue'),
+  'pages/driver/index': () => import('./pages/driver/index.vue'),
+  'pages/login/code': () => import('./pages/login/code.vue'),
+  'pages/login/register': () => import('./pages/login/register.vue'),
+}
+const load = async (path: string) => entrance[path] ?? (await import('./screens')).screens[`./${path}.vue`]
 
 const app = createApp(App).use(createPinia())
 connectClients()

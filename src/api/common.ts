@@ -43,9 +43,9 @@ export interface BusinessAnalysis {
   yearTarget?: { buyCapacity: number; buyCapacity_li: number }
   monthSalesCompleteProgress?: { salesArea: string; planNum: number; buyCapacity: number }[]
   /** `kvt` powder, `gs` granules. */
-  salesAreaContrast?: { salesArea: string; salesAreaStr: string; kvt: number; gs: number }[]
-  industry?: { industryType: string; industryTypeStr: string; buyCapacity: number }[]
-  productionDeliveringAmount?: { factoryId: number; factoryName: string; buyCapacity: number }[]
+  salesAreaContrast?: { salesArea: string; salesAreaStr?: string; kvt: number; gs: number }[]
+  industry?: { industryType: string; industryTypeStr?: string; buyCapacity: number }[]
+  productionDeliveringAmount?: { factoryId: number; factoryName?: string; buyCapacity: number }[]
 }
 
 export async function getSubscriptNum(): Promise<SubscriptCounts> {

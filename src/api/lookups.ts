@@ -109,8 +109,8 @@ export const groupCompanies = async () =>
 async function withOwn(options: Option[]): Promise<Option[]> {
   const session = useSession()
   if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
-  const own = defaultOption(options, session.defaultCompanyId, 'value')
-  return options.map(option => ({ ...option, preset: option === own }))
+  const ownCompany = defaultOption(options, session.defaultCompanyId, 'value')
+  return options.map(option => ({ ...option, preset: option === ownCompany }))
 }
 export async function departments(company: Id | undefined): Promise<Option[]> {
   if (!company) return []
@@ -128,11 +128,11 @@ const whole = { pageNum: 1, pageSize: 9999 }
 
 // --- Factories and their suppliers
 
-/** One's own factory alone, or all. */
+/** The user's own factory alone, or all of them. */
 export async function factories(): Promise<Option[]> {
   const all = await optionsFrom('datamanager/factory/getAllList', 'id', ['name', 'factoryName', 'shortName'])
-  const own = all.filter(({ value }) => isSame(value, useSession().userInfo.vroFactoryId))
-  return own.length ? own.map(option => ({ ...option, preset: true })) : all
+  const ownFactory = all.filter(({ value }) => isSame(value, useSession().userInfo.vroFactoryId))
+  return ownFactory.length ? ownFactory.map(option => ({ ...option, preset: true })) : all
 }
 /** Who supplies a factory; without one, all suppliers. */
 export const suppliers = (factoryId?: number | string) =>
@@ -156,8 +156,8 @@ const partyOption = (party: Party, detail?: string): Option => ({
 async function partiesOf(path: string): Promise<Option[]> {
   const all = await remembered(path, { pageNum: 1, pageSize: 1000 })
   return (all as Party[]).flatMap(party => {
-    const own = partyOption(party)
-    return [own, ...(party.subUsers ?? []).map(unit => partyOption(unit, `${own.label}的使用单位`))]
+    const customer = partyOption(party)
+    return [customer, ...(party.subUsers ?? []).map(unit => partyOption(unit, `${customer.label}的使用单位`))]
   })
 }
 /** Customers that sign contracts, each followed by the units that use what it buys. */

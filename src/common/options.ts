@@ -15,8 +15,8 @@ export interface Option {
  * Whether two ids or codes are the same. They come as numbers from one reply and as texts from another, so their
  * texts count; as numbers "02" would be 2, and long ids would lose digits. What is missing is the same as nothing.
  */
-export const isSame = (one: unknown, other: unknown): boolean =>
-  one !== undefined && one !== null && one !== '' && String(one) === String(other)
+export const isSame = (first: unknown, second: unknown): boolean =>
+  first !== undefined && first !== null && first !== '' && String(first) === String(second)
 
 /** An id as the number that a request asks for, unless it has more digits than a number holds. */
 export const idNumber = (id: Id): Id => (Number.isSafeInteger(Number(id)) ? Number(id) : id)

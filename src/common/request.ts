@@ -34,8 +34,10 @@ export function existing<Doc extends object>(found: Doc): Doc {
   if (!Object.keys(found).length) throw noDocument()
   return found
 }
+export const isGone = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
+/** It is gone, or was refused. */
 export const isMissing = (failure: unknown) =>
-  failure instanceof Failure && failure.code !== 401 && (failure.code === 'empty' || !!Number(failure.code))
+  isGone(failure) || (failure instanceof Failure && failure.code !== 401 && !!Number(failure.code))
 
 /** Whatever a screen catches goes through here: a fault of the program itself reaches the console, with its cause. */
 export function report(failure: unknown): void {

@@ -9,7 +9,7 @@ import {
   TooltipComponent,
   VisualMapPiecewiseComponent,
 } from 'echarts/components'
-import { init, registerTheme, use } from 'echarts/core'
+import { format, init, registerTheme, use } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { CanvasRenderer } from 'echarts/renderers'
 
@@ -53,12 +53,42 @@ registerTheme('app', {
   categoryAxis: { ...axis, splitLine: { show: false } },
   valueAxis: { ...axis, axisLine: { show: false } },
   timeAxis: axis,
-  legend: { type: 'scroll', top: 0, itemWidth: 12, itemHeight: 8, textStyle: { color: soft, fontSize: 12 } },
+  legend: {
+    type: 'scroll',
+    top: 4,
+    padding: 0,
+    itemWidth: 12,
+    itemHeight: 8,
+    itemGap: 10,
+    textStyle: { color: soft, fontSize: 12 },
+  },
   tooltip: { confine: true, borderWidth: 0, textStyle: { color: '#1f2329', fontSize: 12 } },
   bar: { barMaxWidth: 28, itemStyle: { borderRadius: 2 } },
   line: { symbolSize: 5 },
   pie: { label: { color: soft }, labelLine: { length: 8, length2: 8 } },
 })
+
+/** The names of its series stand above a chart, all in sight; only a crowd of them is paged through. */
+function withNames(options: EChartsOption, width: number): EChartsOption {
+  const { legend } = options
+  if (!legend || 'bottom' in legend) return options
+  let rows = 1
+  let end = 0
+  for (const { name = '' } of [options.series ?? []].flat()) {
+    const size = 17 + format.getTextRect(String(name), '12px sans-serif').width
+    if (end && end + size > width) {
+      rows++
+      end = 0
+    }
+    end += size + 10
+  }
+  const isCrowd = rows > 4
+  return {
+    ...options,
+    legend: { left: 0, type: isCrowd ? 'scroll' : 'plain', ...legend },
+    grid: { top: 18 + 22 * (isCrowd ? 1 : rows), ...options.grid },
+  }
+}
 
 export const createChart = (element: HTMLElement) => init(element, 'app')
 
@@ -77,9 +107,12 @@ const bar: DataZoomComponentOption = {
   brushSelect: false,
 }
 /** Where more can be dragged into view, a bar below shows that there is more, and where one is. */
-export function withBar(options: EChartsOption): EChartsOption {
+function withBar(options: EChartsOption): EChartsOption {
   const zooms = [options.dataZoom ?? []].flat()
   if (!zooms.length) return options
   const grid = { ...options.grid, outerBounds: { left: 0, right: 0, top: 0, bottom: 12 } }
   return { ...options, grid, dataZoom: [...zooms, ...zooms.map(zoom => ({ ...zoom, ...bar }))] }
 }
+
+/** What a chart of this width shows beside its figures. */
+export const complete = (options: EChartsOption, width: number) => withBar(withNames(options, width))

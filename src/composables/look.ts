@@ -20,19 +20,19 @@ export async function lookUrl(url: string | null | undefined, name = ''): Promis
   const address = webAddress(url)
   if (!address) return showToast('无可预览地址')
   const screen = front.value
-  const given = new AbortController()
-  screen?.listeners.leave.add(() => given.abort(cancelled))
+  const loading = new AbortController()
+  screen?.listeners.leave.add(() => loading.abort(cancelled))
   try {
-    const own = address.startsWith(serverRoot) ? await fetchOwn(address, given) : undefined
+    const file = address.startsWith(serverRoot) ? await fetchOwn(address, loading) : undefined
     if (front.value !== screen) return // the user has gone elsewhere
     const isPicture =
-      own?.type.startsWith('image/') || [name, address].some(one => fileKind(one) === 'picture')
-    const source = own ? URL.createObjectURL(own) : address
-    if (own) setTimeout(() => URL.revokeObjectURL(source), 600_000)
+      file?.type.startsWith('image/') || [name, address].some(text => fileKind(text) === 'picture')
+    const source = file ? URL.createObjectURL(file) : address
+    if (file) setTimeout(() => URL.revokeObjectURL(source), 600_000)
     if (isPicture) await lookAtPictures([source])
     else await openOutside(source, name)
   } catch (failure) {
-    if (given.signal.reason === cancelled) return
+    if (loading.signal.reason === cancelled) return
     report(failure)
     showToast('预览失败，请稍后重试')
   }

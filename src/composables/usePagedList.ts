@@ -53,24 +53,25 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
   }
   const signOf = (page: Row[]) => JSON.stringify(page.map(row => rowKey(row) ?? row))
 
-  /** `former` tells what the server gave for the page before, where that was asked for in vain. */
+  /** `former` is the sign of the page before, when that page brought nothing new. */
   async function load(page: PageQuery, held: Row[], lost: ListState = 'failed', former = ''): Promise<void> {
     try {
       const reply = await ask(page)
       if (!reply) return // a newer question is under way
-      const given = placed(reply.rows ?? [], (page.pageNum - 1) * page.pageSize)
-      const sign = signOf(given)
-      const isRepeated = held.length > 0 && sign === signOf(held.slice(-given.length))
+      const received = placed(reply.rows ?? [], (page.pageNum - 1) * page.pageSize)
+      const sign = signOf(received)
+      const isRepeated = held.length > 0 && sign === signOf(held.slice(-received.length))
       const known = new Set(held.map(keyOf))
-      const fresh = isRepeated ? [] : given.filter(row => !known.has(keyOf(row)))
+      const fresh = isRepeated ? [] : received.filter(row => !known.has(keyOf(row)))
       // Asked for many at once, a server may give fewer than there are.
       const isFull =
-        given.length >= page.pageSize || (given.length >= pageSize && given.length < rows.value.length)
+        received.length >= page.pageSize ||
+        (received.length >= pageSize && received.length < rows.value.length)
 
       rows.value = placed([...held, ...fresh])
       total.value = reply.total ?? rows.value.length
       // A server that knows no pages gives the same one each time.
-      const isOver = !given.length || sign === former
+      const isOver = !received.length || sign === former
       const more = !isOver && (reply.total === undefined ? isFull : rows.value.length < reply.total)
       // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
       if (more && !fresh.length) await load({ ...page, pageNum: page.pageNum + 1 }, held, lost, sign)

@@ -28,9 +28,10 @@ type KnownState = State & { is: Standing | undefined }
 
 /** What a code means for the documents of a kind, if they have it. */
 function stateOf(kind: AnyKind, code: number): KnownState | undefined {
-  const own = kind.states?.[code]
-  const is = own?.is ?? usual[code]
-  return own === null || !(own ?? is) ? undefined : { ...(is && meanings[is]), ...own, is }
+  const special = kind.states?.[code]
+  const is = special?.is ?? usual[code]
+  if (special === null || !(special ?? is)) return
+  return { ...(is && meanings[is]), ...special, is }
 }
 
 /** Every code that a kind's documents may have, with what it means. */
@@ -67,6 +68,10 @@ const isEditable = (kind: AnyKind, doc: AnyDoc) =>
   ['draft', 'rejected', 'withdrawn'].includes(openStanding(kind, doc) ?? '')
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
 const canWithdraw = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && openStanding(kind, doc) === 'review'
+
+/** What a document's detail has to learn from its row in the list, or from the address that took it along. */
+export const toldByRow = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
+  Object.fromEntries(fromRow.map(key => [key, source[key] as string | undefined]))
 
 // --- Requests
 

@@ -39,7 +39,7 @@ const fieldRecords = (
 })
 
 const receiptForm = '/pages/rawmaterialreceipt/add'
-const load = { 供应商: '青石灰业有限公司', 重量: '64吨', 状态: '待过磅单' }
+const load = { 供应商: '青石灰业有限公司', 重量: '64吨', 单据: '待过磅单' }
 
 export const pickups = fieldRecords(
   '原料提货',

@@ -14,12 +14,19 @@ const colourOf = (place: number) =>
 /** Names come from records: drawn as plain text they can't do any harm. A tap asks for them, a drag doesn't. */
 export const tooltip = { trigger: 'axis', renderMode: 'richText', triggerOn: 'click' } as const
 /** Many quotes on one day take more room than the chart has: their lines may run on below it. */
-function inLines(...lines: string[]): HTMLElement {
+function asTooltip(...lines: string[]): HTMLElement {
   const box = document.createElement('div')
   box.style.whiteSpace = 'pre'
   box.textContent = lines.join('\n')
   return box
 }
+
+export const underColumns = { interval: 0, fontSize: 10, lineHeight: 14 }
+/** Long names stand in several lines below their columns, so that neighbours don't touch. */
+export const inLines = (name: string, length: number) =>
+  name
+    .replace(/(股份)?有限(责任)?公司$/m, '')
+    .replace(new RegExp(`([一-龥]{${length}})(?=[一-龥])`, 'g'), '$1\n')
 
 /** More than the chart can show at once is dragged into view; the screen still scrolls up and down. */
 export const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
@@ -43,7 +50,7 @@ export function lineOptions(
   return {
     animation: !isDense,
     color: lines.map((_, place) => colourOf(place)),
-    legend: { type: 'scroll', icon: 'circle' },
+    legend: { icon: 'circle' },
     xAxis: {
       type: 'time',
       min: +dayjs(startMonth),
@@ -81,7 +88,7 @@ export function lineOptions(
           const day = days.find(each => each.date === date)
           return day ? [{ name, quotes: day.quotes }] : []
         })
-        return inLines(...describe({ date, found }))
+        return asTooltip(...describe({ date, found }))
       },
     },
     series: lines.map(({ name, days }) => ({
@@ -96,8 +103,6 @@ export function lineOptions(
 /** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view, or all. */
 export function barOptions(factories: FactoryBars[], whole = false): EChartsOption {
   const most = Math.max(1, ...factories.map(({ bars }) => bars.length))
-  const width = Math.min(12, Math.max(3, Math.floor((51 - most) / most)))
-  const gap = most > 1 ? Math.max(1, Math.floor((50 - most * width) / (most - 1))) : 1
   const bars = factories.flatMap((factory, place) =>
     factory.bars.map(({ supplier, quote }, turn) => ({
       value: [place, quote.price, turn - factory.bars.length / 2],
@@ -107,16 +112,27 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
   const renderItem: CustomSeriesRenderItem = (_, api) => {
     const [x = 0, y = 0] = api.coord([api.value(0), api.value(1)])
     const [, bottom = 0] = api.coord([api.value(0), 0])
+    const [column = 50] = [api.size!([1, 0])].flat()
+    const room = Math.min(50, column - 4)
+    const width = Math.min(12, Math.max(2, Math.floor((room + 1 - most) / most)))
+    const gap = most > 1 ? Math.max(1, Math.floor((room - most * width) / (most - 1))) : 1
     const left = x + Number(api.value(2)) * (width + gap) + gap / 2
     return {
       type: 'rect',
-      shape: { x: left, y, width, height: bottom - y },
+      shape: { x: left, y, width, height: bottom - y, r: [2, 2, 0, 0] },
       style: { fill: api.visual('color') },
     }
   }
   return {
     grid: { top: 12 },
-    xAxis: { type: 'category', data: factories.map(({ name }) => name), axisLabel: { interval: 0 } },
+    xAxis: {
+      type: 'category',
+      data: factories.map(({ name }) => name),
+      axisLabel: {
+        ...underColumns,
+        formatter: (name: string) => inLines(name, factories.length > 4 ? 2 : 4),
+      },
+    },
     yAxis: { type: 'value', min: 0 },
     dataZoom: whole || factories.length <= 6 ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
     tooltip: {
@@ -126,7 +142,7 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
       formatter(points) {
         const [place = 0] = [points].flat()[0]!.value as number[]
         const { name, bars } = factories[place]!
-        return inLines(name, ...bars.map(({ quote }) => `  ${quote.supplierName}: ${priceOf(quote)}`))
+        return asTooltip(name, ...bars.map(({ quote }) => `  ${quote.supplierName}: ${priceOf(quote)}`))
       },
     },
     series: [{ type: 'custom', renderItem, data: bars, encode: { x: 0, y: 1 } }],

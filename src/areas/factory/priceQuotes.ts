@@ -71,6 +71,10 @@ export const newQuote: Page<NewQuote> = {
   title: '新增价格趋势',
   stored: async ({ supplierId, actualDate }) =>
     (await listQuotes({ supplierId, ...dayOf(actualDate), pageNum: 1, pageSize: 20 })).rows,
+  // Whoever belongs to a factory may quote for others, but perhaps sees its own quotes alone.
+  get storedInPart() {
+    return !!ownFactory()
+  },
   sections: [
     {
       title: '基本信息',

@@ -20,7 +20,7 @@ export type PriceChartGroups = Record<string, PriceChartQuote[]>
 export interface FactoryComparison {
   factoryNames: string[]
   factoryComparison: {
-    name: string
+    name?: string
     values?: (Id | { value: Id; remark?: string } | null)[]
   }[]
 }

@@ -1,4 +1,5 @@
 import { get, getRows, path, send } from '@/api/requests'
+import { entered } from '@/common/json'
 import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page, Row } from '@/documents/shapes'
 import { open } from '@/host'
@@ -30,6 +31,8 @@ interface StoredProduction extends Partial<Record<Quantity, Id | null>> {
 /** What a factory used and made in one day. */
 export interface Production extends Omit<StoredProduction, 'inventoryList'> {
   agents: AgentAmount[]
+  /** Its quantities as they came. */
+  received?: StoredProduction
 }
 
 const requests = 'datamanager/productionrecord'
@@ -69,19 +72,29 @@ const quantity = ([key, label]: [Quantity, string]): Field<Production> => ({
   placeholder: '请输入',
   required: !key.startsWith('auxiliary'),
 })
+/** Quantities are sent as texts with two decimals; what nobody has changed goes back as it came. */
+function sentQuantity(quantity: unknown, received: unknown) {
+  if (isNone(quantity)) return null
+  return quantity === received ? received : Number(quantity).toFixed(2)
+}
 const warning = ({ agents, materialConsumption }: Production) => difference(agents, materialConsumption)
 
 export const production: Page<Production> = {
   title: ({ id }) => (id ? '编辑生产记录' : '新增生产记录'),
   initial: async () => ({ agents: await agentAmounts(ownFactory(), 'made') }),
   async load(id) {
-    const { inventoryList = [], ...stored } = await get<StoredProduction>(
-      `${requests}/${encodeURIComponent(id)}`,
-    )
+    const received = await get<StoredProduction>(path`datamanager/productionrecord/${id}`)
+    const { inventoryList = [], ...stored } = received
     const made = Object.fromEntries(
       inventoryList.map(line => [line.productCode, line.inventoryProductTanker]),
     )
-    return { ...stored, agents: await agentAmounts(ownFactory(), 'made', made) }
+    const shown = quantities.map(([key]) => [key, entered(stored[key])])
+    return {
+      ...stored,
+      ...Object.fromEntries(shown),
+      agents: await agentAmounts(ownFactory(), 'made', made),
+      received,
+    }
   },
   stored: async ({ productionDate }) =>
     (await listed({ factoryId: ownFactory(), ...dayOf(productionDate), pageNum: 1, pageSize: 10 })).rows,
@@ -106,12 +119,12 @@ export const production: Page<Production> = {
       label: '保 存',
       question: doc =>
         warning(doc) ? `${warning(doc)}，确定要提交吗？` : '请检查填写是否正确，提交后无法修改。',
-      run: ({ id, productionDate, remark, agents, ...doc }) =>
+      run: ({ id, productionDate, remark, agents, received, ...doc }) =>
         send(id ? `PUT ${requests}/updateWithInventory` : `POST ${requests}/addWithInventory`, {
           id,
           factoryId: ownFactory(),
           productionDate,
-          ...Object.fromEntries(quantities.map(([key]) => [key, isNone(doc[key]) ? null : doc[key]])),
+          ...Object.fromEntries(quantities.map(([key]) => [key, sentQuantity(doc[key], received?.[key])])),
           inventoryList: agents
             .filter(({ amount }) => !isNone(amount))
             .map(({ id: productCode, amount }) => ({

@@ -59,7 +59,7 @@ export function factoryBars(data: PriceChartGroups | FactoryComparison): Factory
   if (isCompared(data)) {
     return data.factoryNames.map((name, place) => ({
       name,
-      bars: data.factoryComparison.flatMap(({ name: supplierName, values = [] }, supplier) => {
+      bars: data.factoryComparison.flatMap(({ name: supplierName = '', values = [] }, supplier) => {
         const given = values[place]
         const { value: price, remark } = typeof given === 'object' ? (given ?? {}) : { value: given }
         return priced([{ supplierName, price, remark }]).map(quote => ({ supplier, quote }))
@@ -67,10 +67,13 @@ export function factoryBars(data: PriceChartGroups | FactoryComparison): Factory
     }))
   }
   const lists = groupsIn(data).map(([, quotes]) => quotes)
-  const idOf = ({ supplierId, supplierName = '' }: PriceChartQuote) => supplierId ?? supplierName
-  const suppliers = Object.keys(Object.fromEntries(lists.flat().map(quote => [idOf(quote), true])))
+  const named = (quotes: PriceChartQuote[]) =>
+    quotes.filter(({ supplierId, supplierName }) => supplierId && supplierName)
+  const suppliers = Object.keys(
+    Object.fromEntries(named(lists.flat()).map(({ supplierId }) => [supplierId, true])),
+  )
   return lists.map(quotes => {
-    const last = Object.fromEntries(priced(quotes).map(quote => [idOf(quote), quote]))
+    const last = Object.fromEntries(priced(named(quotes)).map(quote => [quote.supplierId, quote]))
     return {
       name: factoryName(quotes[0]),
       bars: suppliers.flatMap((id, supplier) => (last[id] ? [{ supplier, quote: last[id] }] : [])),

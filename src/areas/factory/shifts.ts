@@ -37,7 +37,7 @@ export const shifts: List<Shift> = {
     {
       label: '删除',
       danger: true,
-      question: ({ shiftName }) => `是否确认删除班次"${shiftName}"？`,
+      question: ({ shiftName }) => `是否确认删除班次"${shiftName || '-'}"？`,
       run: ({ id }) => send(`DELETE ${path`datamanager/shifts/${id!}`}`),
       done: '删除成功',
     },

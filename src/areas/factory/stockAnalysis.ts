@@ -5,7 +5,7 @@ import { withFigures } from '@/common/json'
 import { round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import type { Id, Shown } from '@/documents/shapes'
-import { drag, tooltip } from './priceOptions'
+import { drag, inLines, tooltip, underColumns } from './priceOptions'
 import type { Months } from './prices'
 
 /** One delivery that was taken into stock. */
@@ -103,26 +103,18 @@ const stackColours = [
   '#6b9bd1', '#7d8dc1', '#95b359', '#d19c47', '#5bb3d4', '#c87c7c', '#a885b8', '#82b366', '#d4a574', '#8c9cac',
 ] // prettier-ignore
 
-/** A company's or a factory's name stands in two lines below its column, its kind in the second. */
-const inLines = (name: string) => name.replace(/^(.{2,4})(.{2})$/m, '$1\n$2')
-
-/** All names are in sight, in as many rows as a phone needs; the columns begin below them. */
-const below = (series: Bars['series']) =>
-  18 + 18 * Math.ceil(series.reduce((width, { name }) => width + 12 * name.length + 27, 0) / 310)
-
 export const stackedOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: stackColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { type: 'plain' },
-  grid: { top: below(series) },
+  legend: {},
   xAxis: {
     type: 'category',
     data: categories,
-    axisLabel: { interval: 0, lineHeight: 14, formatter: inLines },
+    axisLabel: { ...underColumns, formatter: (name: string) => inLines(name, 4) },
   },
   yAxis: { type: 'value', min: 0 },
   // Few columns fill the width, more are dragged into view.
-  dataZoom: categories.length > 6 ? [{ ...drag, startValue: 0, endValue: 5 }] : [],
+  dataZoom: categories.length > 5 ? [{ ...drag, startValue: 0, endValue: 4 }] : [],
   series: series.map(({ name, data }) => ({
     type: 'bar',
     stack: 'all',
@@ -142,11 +134,17 @@ const yearColours = [
 export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
   tooltip: { ...tooltip, axisPointer },
-  legend: { type: 'plain' },
-  grid: { top: below(series), right: 40 },
+  legend: {},
+  grid: { right: 40 },
   xAxis: { type: 'value', min: 0 },
   // The first category stands at the top, as the months are given.
-  yAxis: { type: 'category', data: categories, inverse: true },
+  yAxis: {
+    type: 'category',
+    data: categories,
+    inverse: true,
+    // Bands keep the bars of a month together.
+    splitArea: { show: true, areaStyle: { color: ['#f7f8fa', '#fff'] } },
+  },
   series: series.map(({ name, data }) => ({
     type: 'bar',
     name,
@@ -169,12 +167,14 @@ export const stockColumns = (side: Side): Shown<StockInAnalysisRow>[] => [
   { label: '入库量(吨)', value: ({ inAmount }) => (inAmount ? inAmount.toFixed(2) : '0') },
   { label: '入库时间', value: ({ inStockTime }) => inStockTime?.replace('T', ' '), kind: 'time' },
 ]
+/** Deliveries that don't say whose they are come last. */
+const place = (id?: Id | null) => (isNone(id) ? Number.MAX_VALUE : Number(id))
 /** Those of one factory, or of one supplier, stand together, the newest first. */
 export const stockRows = (rows: StockInAnalysisRow[], side: Side) =>
   rows
     .filter(row => row[`${side}Name`])
     .sort(
       (one, two) =>
-        Number(one[`${side}Id`]) - Number(two[`${side}Id`]) ||
+        place(one[`${side}Id`]) - place(two[`${side}Id`]) ||
         String(two.inStockTime).localeCompare(String(one.inStockTime)),
     )

@@ -49,7 +49,7 @@ export const goesByTanker = ({ productCodeUpcase }: PlanLine) => productCodeUpca
 
 interface Factory {
   id: Id
-  shortName: string
+  shortName?: string
   productCodeUpcases?: string[]
 }
 type Stored = Omit<PlanLine, 'factoryName'>
@@ -66,7 +66,7 @@ async function loadPlan(month: string): Promise<Plan> {
       )
       return {
         factoryId: id,
-        factoryName: shortName,
+        factoryName: shortName ?? '',
         productCodeUpcase,
         tankerNum: String(entered(found?.tankerNum)),
         tonpackageNum: String(entered(found?.tonpackageNum)),

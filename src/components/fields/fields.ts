@@ -165,13 +165,12 @@ function isFilled(field: AnyField, doc: AnyDoc): boolean {
 const dayForm = /^\d{4}-\d\d/
 const timeForm = /^\d\d:\d\d/
 /** Whether two values are both days, or both times of a day: then one can lie before the other. */
-export const areInOrder = (one: unknown, other: unknown) =>
-  [dayForm, timeForm].some(form => form.test(String(one)) && form.test(String(other)))
+export const areInOrder = (first: unknown, second: unknown) =>
+  [dayForm, timeForm].some(form => form.test(String(first)) && form.test(String(second)))
 /** As far as both are told: a day doesn't lie before an hour of the same day. */
-export function isBefore(one: unknown, other: unknown): boolean {
-  const [first, second] = [String(one), String(other)]
-  const length = Math.min(first.length, second.length)
-  return areInOrder(one, other) && first.slice(0, length) < second.slice(0, length)
+export function isBefore(value: unknown, limit: unknown): boolean {
+  const length = Math.min(String(value).length, String(limit).length)
+  return areInOrder(value, limit) && String(value).slice(0, length) < String(limit).slice(0, length)
 }
 
 /** The sentence that a field fails with, if it does. */

@@ -23,17 +23,17 @@ export function useOptions(
   async function find(): Promise<void> {
     if (typeof source !== 'function') return
     try {
-      const given = source(doc)
-      if (!(given instanceof Promise)) {
+      const offered = source(doc)
+      if (!(offered instanceof Promise)) {
         ask.drop()
-        options.value = asOptions(given)
+        options.value = asOptions(offered)
         state.value = 'ready'
         return
       }
       state.value = 'loading'
-      const loading = ask(given)
-      const now = toRaw(doc) // what is chosen is no reason to ask anew
-      if (isNone(now[field.key]) && nameIn(field, now)) awaits?.(loading)
+      const loading = ask(offered)
+      const record = toRaw(doc) // what is chosen is no reason to ask anew
+      if (isNone(record[field.key]) && nameIn(field, record)) awaits?.(loading)
       const loaded = await loading
       if (!loaded) return // a newer choice decides
       options.value = loaded

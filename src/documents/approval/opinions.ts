@@ -4,7 +4,7 @@ import type { Opinion } from '../shapes'
 
 type AnyOpinion = Opinion<AnyDoc>
 
-/** What an approver wrote at a node, as the document brings it along. */
+/** An opinion that has been filed, as the document's record brings it along. */
 interface SavedOpinion {
   auditPointName?: string
   nodeName?: string
@@ -19,16 +19,14 @@ export const savedOpinions = (doc: AnyDoc): SavedOpinion[] =>
 export const nodeOf = (saved: SavedOpinion) => saved.auditPointName || saved.nodeName || ''
 export const opinionsIn = (sections: AnySection[]) => sections.flatMap(({ opinions = [] }) => opinions)
 
-/** The card of a node: that of its very name, else the longest name that stands in the node's. */
+/** The opinion that belongs to a node: the one with its exact name, else with the longest name within the node's. */
 export function opinionAt(opinions: AnyOpinion[], node: string): AnyOpinion | undefined {
   if (!node) return
-  const named = opinions.flatMap(opinion => opinion.nodes.map(name => ({ opinion, name })))
-  return (
-    named.find(({ name }) => name === node) ??
-    named
-      .filter(({ name }) => node.includes(name))
-      .sort((one, other) => other.name.length - one.name.length)[0]
-  )?.opinion
+  const names = opinions.flatMap(opinion => opinion.nodes.map(name => ({ opinion, name })))
+  const exact = names.find(({ name }) => name === node)
+  const similar = names.filter(({ name }) => node.includes(name))
+  const [longest] = similar.sort((first, second) => second.name.length - first.name.length)
+  return (exact ?? longest)?.opinion
 }
 
 const plainOpinion = (node: string): AnyField => ({
@@ -39,49 +37,44 @@ const plainOpinion = (node: string): AnyField => ({
 })
 export const fieldsOf = (opinion: AnyOpinion) => opinion.fields ?? [plainOpinion(opinion.nodes[0] ?? '')]
 
-/** A stored remark as it is shown: in the fields of its card, or as the text that it is. */
+/** How a filed remark is shown: in the fields of its opinion, or as the text that it is. */
 export function shownRemark(opinion: AnyOpinion | undefined, remark = ''): { doc: AnyDoc; rows: AnyField[] } {
-  const read = opinion?.read?.(remark)
-  const plain: AnyField[] = [{ key: 'opinion', kind: 'text' }]
-  const isText = !read && (!opinion?.fields || opinion.read)
-  return { doc: read ?? { opinion: remark }, rows: isText ? plain : (opinion?.fields ?? plain) }
+  const fields = opinion?.read?.(remark)
+  const text: AnyField[] = [{ key: 'opinion', kind: 'text' }]
+  const isText = !fields && (!opinion?.fields || opinion.read)
+  return { doc: fields ?? { opinion: remark }, rows: isText ? text : (opinion?.fields ?? text) }
 }
-/** What the node's approver fills in, as a section beside the document's own. */
+/** The fields for the node's approver, as a section beside the document's. */
 export const fieldsAt = (sections: AnySection[], node: string): AnySection[] => {
   const opinion = opinionAt(opinionsIn(sections), node)
   return opinion ? [{ rows: fieldsOf(opinion) }] : []
 }
-type Decided = 'pass' | 'reject' | 'entrust'
-const writeRemark = (opinion: AnyOpinion, doc: AnyDoc, decision: Decided) =>
-  (opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')) ||
-  // Only a pass says yes for those who wrote nothing.
-  (decision === 'pass' ? (opinion.unsaid ?? '') : '')
 
-/**
- * What somebody files with a decision, of what is in the document and what they have written; nothing where that
- * stands there already, or where there is nothing to say.
- */
-export function remarkFor(
-  opinion: AnyOpinion,
-  doc: AnyDoc,
-  { decision, user, filed, written = {} }: Filing,
-): string {
-  const own = filed.filter(saved => isBy(user, saved))
+type DecisionKind = 'pass' | 'reject' | 'entrust'
+interface Filing {
+  decision: DecisionKind
+  user: string
+  /** What has been filed at this node already, by anybody. */
+  filed: SavedOpinion[]
+  /** What the user has entered and not filed yet. */
+  written?: AnyDoc
+}
+/** The remark that is filed with a decision; empty where nothing has to be filed. */
+export function remarkFor(opinion: AnyOpinion, doc: AnyDoc, filing: Filing): string {
+  const { decision, user, filed, written = {} } = filing
+  const filedByUser = filed.filter(saved => isBy(user, saved))
   const fields = fieldsOf(opinion)
-  if (!fields.some(({ key }) => key in written)) {
-    // Whoever writes nothing agrees with a pass, but files no empty figures beside those of somebody else.
-    if (decision !== 'pass' || (fields.length && own.length)) return ''
+  const hasWritten = fields.some(({ key }) => key in written)
+  if (!hasWritten) {
+    if (decision !== 'pass' || (fields.length && filedByUser.length)) return ''
+    // The figures of a former approver stand: empty ones aren't filed beside them.
     if (fields.length && filed.length && !opinion.goesOn) return opinion.unsaid ?? ''
   }
-  const remark = writeRemark(opinion, doc, decision)
-  return own.some(saved => saved.auditRemark === remark) ? '' : remark
-}
-interface Filing {
-  decision: Decided
-  user: string
-  /** What stands at this node. */
-  filed: SavedOpinion[]
-  written?: AnyDoc
+  const remark = opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')
+  // Whoever passes without a word agrees; a refusal without a word says nothing.
+  const wholeRemark = remark || (decision === 'pass' ? (opinion.unsaid ?? '') : '')
+  const isFiled = filedByUser.some(saved => saved.auditRemark === wholeRemark)
+  return isFiled ? '' : wholeRemark
 }
 
 /** Who looks at the opinions, and at which node a task waits for them, if one does. */
@@ -103,25 +96,25 @@ export const savedFor = (doc: AnyDoc, all: AnyOpinion[], opinion?: AnyOpinion) =
   savedOpinions(doc).filter(saved => opinionAt(all, nodeOf(saved)) === opinion)
 const isBy = (user: string, { signName }: SavedOpinion) => !!signName && signName === user
 
-/** The cards of a section that show: those that were written on, and that of whoever's turn it is. */
+/** The cards of a section: those with a filed opinion, and the one whose approver decides now. */
 export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, reader: OpinionReader) {
   const { all, node, user } = reader
   const current = opinionAt(all, node)
-  const isBefore = (opinion: AnyOpinion) =>
-    !!allBefore && !!current && all.indexOf(opinion) < all.indexOf(current)
-  const named = opinions.map((opinion): OpinionCard => ({
+  const isBefore = (opinion?: AnyOpinion) =>
+    !!allBefore && !!current && !!opinion && all.indexOf(opinion) < all.indexOf(current)
+  const cards = opinions.map((opinion): OpinionCard => ({
     opinion,
     title: opinion.title ?? opinion.nodes[0] ?? '',
     signedAs: opinion.signedAs ?? opinion.nodes[0]?.replace(/(意见|评语)$/, '') ?? '',
-    // One's own at the node that waits may still be changed.
+    // The user's own opinion at this node stands in the fields, where it can still be changed.
     saved: savedFor(doc, all, opinion).filter(saved => opinion !== current || !isBy(user, saved)),
     isCurrent: opinion === current,
   }))
-  // What was filed under a name that no card has stands with the last ones.
-  const others = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
+  // Opinions that were filed under an unknown name stand below the last card.
+  const strangers = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
   return [
-    ...named.filter(({ opinion, saved, isCurrent }) => saved.length || isCurrent || isBefore(opinion!)),
-    ...others.map((saved): OpinionCard => ({
+    ...cards.filter(({ opinion, saved, isCurrent }) => saved.length || isCurrent || isBefore(opinion)),
+    ...strangers.map((saved): OpinionCard => ({
       title: nodeOf(saved),
       signedAs: '负责人',
       saved: [saved],
@@ -130,11 +123,12 @@ export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, r
   ]
 }
 
-/** What has been filed at this node already, and may still be changed. */
+/** The fields with which a node's approver begins: what they have filed here before, or whom they go on for. */
 export function filedBy(user: string | undefined, doc: AnyDoc, sections: AnySection[], node: string): AnyDoc {
   const all = opinionsIn(sections)
   const opinion = opinionAt(all, node)
   const filed = opinion ? savedFor(doc, all, opinion) : []
-  const own = filed.find(saved => user && isBy(user, saved)) ?? (opinion?.goesOn ? filed.at(-1) : undefined)
-  return own ? shownRemark(opinion, own.auditRemark).doc : {}
+  const filedByUser = filed.find(saved => user && isBy(user, saved))
+  const begun = filedByUser ?? (opinion?.goesOn ? filed.at(-1) : undefined)
+  return begun ? shownRemark(opinion, begun.auditRemark).doc : {}
 }

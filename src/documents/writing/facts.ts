@@ -71,29 +71,30 @@ function factIn(field: AnyField, doc: AnyDoc): string {
 
 const isTold = (fact: Facts[string] | undefined) => !!fact?.length
 
-/** The keys in which two documents differ; what only one of them tells counts when `strictly` asked for. */
-export function differences(one: Facts, other: Facts, strictly = false): string[] {
-  const keys = new Set([...Object.keys(one), ...Object.keys(other)])
+/** The keys in which two documents differ. `strictly` also counts what only one of the two tells. */
+export function differences(first: Facts, second: Facts, strictly = false): string[] {
+  const keys = new Set([...Object.keys(first), ...Object.keys(second)])
   return [...keys].filter(key => {
-    const [first, second] = [one[key], other[key]]
-    if (!isTold(first) || !isTold(second)) return strictly && isTold(first) !== isTold(second)
-    if (typeof first === 'string' || typeof second === 'string') return first !== second
+    const [left, right] = [first[key], second[key]]
+    if (!isTold(left) || !isTold(right)) return strictly && isTold(left) !== isTold(right)
+    if (typeof left === 'string' || typeof right === 'string') return left !== right
     return (
-      first!.length !== second!.length ||
-      first!.some((line, place) => differences(line, second![place]!, strictly).length)
+      left!.length !== right!.length ||
+      left!.some((line, place) => differences(line, right![place]!, strictly).length)
     )
   })
 }
 
-/** Whether two documents say the same in all that both of them tell; they have to have something in common. */
-export const agree = (one: Facts, other: Facts) =>
-  !differences(one, other).length && Object.keys(one).some(key => isTold(one[key]) && isTold(other[key]))
+/** Whether two documents have facts in common, and agree in all of those. */
+export const agree = (first: Facts, second: Facts) =>
+  !differences(first, second).length &&
+  Object.keys(first).some(key => isTold(first[key]) && isTold(second[key]))
 
-/** Whether a record came after another one: longer numbers are higher, however many figures they have. */
+/** Whether a record came after another one. Ids are compared as texts: long ones are too large for a number. */
 export const isNewer = (id: Id, than: Id) => {
-  const [one, other] = [String(id), String(than)]
-  return one.length === other.length ? one > other : one.length > other.length
+  const [newer, older] = [String(id), String(than)]
+  return newer.length === older.length ? newer > older : newer.length > older.length
 }
 /** Sorts records by their ids, the newest first. */
-export const byNewest = ({ id: one = '' }: { id?: Id }, { id: other = '' }: { id?: Id }) =>
-  isNewer(other, one) ? 1 : -1
+export const byNewest = ({ id: first = '' }: { id?: Id }, { id: second = '' }: { id?: Id }) =>
+  isNewer(second, first) ? 1 : -1

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { AnyDoc } from '@/components/fields/fields'
 import { showToast } from '@/host'
 import type { AnyPage } from '../rows'
-import { problems, told, type Problem } from './writing'
+import { noticeOf, problems, type Problem } from './writing'
 
 /** What still stops a save, marked beside its fields. */
 export function useMarks(page: AnyPage, doc: AnyDoc) {
@@ -40,7 +40,7 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
     if (!first) return true
     stops.value++
     const empty = wrong.filter(({ isMissing }) => isMissing).length
-    showToast((empty && missing) || (empty > 1 && page.missing) || told(first), undefined, 2000)
+    showToast((empty && missing) || (empty > 1 && page.missing) || noticeOf(first), undefined, 2000)
     return false
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
 import type { AnySection } from '../rows'
-import { begin, problems, rowsOf, settle, told, withoutBlankLines } from './writing'
+import { begin, noticeOf, problems, rowsOf, settle, withoutBlankLines } from './writing'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
 const sections = [
@@ -90,12 +90,12 @@ test('a new first choice empties what depended on the former one, but no day tha
   write(doc, { opens: '10:00' })
   expect(doc.closes).toBe('18:00')
   write(doc, { end: '2026-03-05' })
-  expect(problems(sections, doc).map(told)).toContain('结束不能早于开始时间')
+  expect(problems(sections, doc).map(noticeOf)).toContain('结束不能早于开始时间')
 })
 
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
   const doc = begin(rows)
-  const all = (needs?: string[]) => problems(sections, doc, needs).map(told)
+  const all = (needs?: string[]) => problems(sections, doc, needs).map(noticeOf)
   expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
   expect(all(['company'])).toEqual(['请选择主体'])
   write(doc, { company: 1, phone: '1380000', total: 12 })

@@ -48,8 +48,9 @@ export function begin(rows: AnyRow[]): AnyDoc {
 }
 
 /** A line in which nobody has written anything; one that was chosen is never blank. */
-export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
+export function isBlank({ rows, choose, isBlank: isLeftBlank }: AnyLines, line: AnyDoc): boolean {
   if (choose) return false
+  if (isLeftBlank?.(line)) return true
   const fresh = begin(rows)
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }
@@ -72,15 +73,15 @@ interface Follower {
   field: AnyField
   value: unknown
 }
-/** What is worked out of other fields, lines first, since totals follow from them. */
+/** The fields that are worked out of others, those of lines first: totals follow from them. */
 function followers(rows: AnyRow[], doc: AnyDoc): Follower[] {
-  const own = rows.flatMap(row =>
+  const inDocument = rows.flatMap(row =>
     isField(row) && row.follows ? { target: doc, field: row, value: row.follows(doc) as unknown } : [],
   )
-  const within = rows.flatMap(row =>
+  const inLines = rows.flatMap(row =>
     isLines(row) ? linesOf(doc, row).flatMap(line => followers(row.rows, line)) : [],
   )
-  return [...within, ...own]
+  return [...inLines, ...inDocument]
 }
 
 /**
@@ -127,17 +128,17 @@ export function linesWith(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | u
 }
 
 /**
- * Lines as they were entered, to stand in a document that was loaded anew. Where they come from the server, only what
- * was typed in them is put back: lines may have come or gone meanwhile.
+ * Puts the user's lines back into a document that was loaded anew. The server may have added or removed lines of its
+ * own since: into those only the typed values go.
  */
-export function intoLines(row: AnyLines, now: unknown, entered: AnyDoc[]): AnyDoc[] {
-  if (comesAndGoes(row) || !Array.isArray(now) || !now.length) return entered
+export function intoLines(row: AnyLines, loaded: unknown, entered: AnyDoc[]): AnyDoc[] {
+  if (comesAndGoes(row) || !Array.isArray(loaded) || !loaded.length) return entered
   const keys = row.rows.filter(isField).flatMap(field => Object.keys(begin([field])))
   const nameOf = (line: AnyDoc, place: number) =>
     String((line.id as unknown) ?? (row.heading ? valueOf(row.heading, line) : place))
-  const known = new Map(entered.map((line, place) => [nameOf(line, place), line]))
-  return now.map((line: AnyDoc, place) => {
-    const typed = known.get(nameOf(line, place)) ?? {}
+  const enteredByName = new Map(entered.map((line, place) => [nameOf(line, place), line]))
+  return loaded.map((line: AnyDoc, place) => {
+    const typed = enteredByName.get(nameOf(line, place)) ?? {}
     return { ...line, ...Object.fromEntries(keys.filter(key => key in typed).map(key => [key, typed[key]])) }
   })
 }
@@ -153,12 +154,12 @@ export interface Problem {
   /** Of files, which may be on their way. */
   isFile?: boolean
 }
-/** The problem for someone who doesn't see its field. */
-export const told = ({ line = '', sentence }: Problem) => line + sentence
+/** The whole sentence, for a notice far from the field. */
+export const noticeOf = ({ line = '', sentence }: Problem) => line + sentence
 
 /**
- * What a document still lacks, from top to bottom; of `needs` alone, if told. Blank lines lack nothing, but for one
- * that is saved by itself.
+ * What stops a save, from top to bottom; only the fields in `needs`, if they are given. Blank lines don't stop it,
+ * unless the blank line itself is `saved`.
  */
 export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], saved?: AnyDoc): Problem[] {
   return sections
@@ -184,12 +185,12 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], 
   const label = from(row.label, doc) ?? ''
   const required = from(row.required, doc)
   const needsOne = required && !written.length
-  const own = needsOne
+  const sentence = needsOne
     ? typeof required === 'string'
       ? required
       : `请填写${label || title || ''}`
     : row.checks?.(doc).find(([holds]) => !holds)?.[1]
-  const within = (needsOne ? lines.slice(0, 1) : written).flatMap((line, place) =>
+  const inLines = (needsOne ? lines.slice(0, 1) : written).flatMap((line, place) =>
     rowsAt(row, place)
       .flatMap(each => problemsOf(each, line, title))
       .map(problem => ({
@@ -199,5 +200,5 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], 
           (problem.line ?? ''),
       })),
   )
-  return [...within, ...(own ? [{ target: doc, key: row.key, sentence: own }] : [])]
+  return [...inLines, ...(sentence ? [{ target: doc, key: row.key, sentence }] : [])]
 }
