@@ -22,6 +22,7 @@ export interface Report {
   constructionUnits: Unit[]
   /** Who may read it, joined by ",". */
   userIds: string
+  userNames?: string
   readFlag?: string
 }
 export interface Unit {
