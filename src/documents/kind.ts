@@ -103,7 +103,7 @@ async function store(kind: AnyKind, doc: AnyDoc, draft: boolean): Promise<{ id?:
   const { submit, update = submit, draft: keep } = kind.requests
   const request = (draft && keep) || (doc.id ? update : submit)
   const { auditUser, createTime, ...written } = doc
-  const body = (await kind.write?.(doc, { draft })) ?? written
+  const body = (await kind.write?.(written, { draft })) ?? written
   return idIn(await send(fill(request, (doc.id as Id) ?? ''), body))
 }
 

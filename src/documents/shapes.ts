@@ -296,6 +296,8 @@ export interface State {
   is?: Standing
   /** The server's own `statusDesc` goes before it. */
   label?: string
+  /** The list's filter has a word of its own for it. */
+  filteredAs?: string
   tone?: Tone
   /** It stays as it is: its owner can't change it, whatever the state means. */
   closed?: boolean
