@@ -69,8 +69,8 @@ const isEditable = (kind: AnyKind, doc: AnyDoc) =>
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
 const canWithdraw = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && openStanding(kind, doc) === 'review'
 
-/** What a document's detail has to learn from its row in the list, or from the address that took it along. */
-export const toldByRow = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
+/** The fields of `fromRow`: from the row into the detail's address, and from there into the document. */
+export const rowFields = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
   Object.fromEntries(fromRow.map(key => [key, source[key] as string | undefined]))
 
 // --- Requests
