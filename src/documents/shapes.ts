@@ -269,6 +269,8 @@ export interface DocumentKind<Doc> {
   detailRemoves?: boolean
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
+  /** What only the rows of the list tell, such as whose a document is: the detail's address takes it along. */
+  fromRow?: (keyof Doc & string)[]
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
@@ -294,6 +296,8 @@ export interface State {
   is?: Standing
   /** The server's own `statusDesc` goes before it. */
   label?: string
+  /** The list's filter has a word of its own for it. */
+  filteredAs?: string
   tone?: Tone
   /** It stays as it is: its owner can't change it, whatever the state means. */
   closed?: boolean
