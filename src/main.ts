@@ -9,11 +9,13 @@ import { connectClients, home } from './store/signIn'
 import './style.css'
 
 /**
- * The login screen comes with the app itself: a dozen small files of its own would take longer. Whoever logs in
- * doesn't wait for the list of all other screens either, which is longer than what they see.
+ * The first screens don't wait for the list of all others, which is longer than they are. Login comes with the app
+ * itself: a dozen small files of its own would take longer.
  */
 const entrance: Record<string, () => Promise<{ default: Component }>> = {
   'pages/login/index': () => Promise.resolve({ default: Login }),
+  'pages/index/index': () => import('./pages/index/index.vue'),
+  'pages/driver/index': () => import('./pages/driver/index.vue'),
   'pages/login/code': () => import('./pages/login/code.vue'),
   'pages/login/register': () => import('./pages/login/register.vue'),
 }

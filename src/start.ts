@@ -16,8 +16,11 @@ import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
 
-const loadDialogs = () =>
-  Promise.all([import('@/host/ScreenDialog.vue'), import('@/components/RecordPicker.vue')])
+/** What the next taps need. Whoever loses the line can still be asked, and choose. */
+async function loadAhead(): Promise<void> {
+  await import('./screens')
+  await Promise.all([import('@/host/ScreenDialog.vue'), import('@/components/RecordPicker.vue')])
+}
 
 /** What happens once, before the first screen: forget the last run's hand-overs, listen to push notices. */
 export function launch(): void {
@@ -34,10 +37,9 @@ export function launch(): void {
     () => isPrepared.value && session.mayUsePhone,
     may => may && !session.token && void appLogin({ isFirst: true }),
   )
-  // Whoever loses the line can still be asked, and choose.
   watch(
     () => !!session.token,
-    isIn => isIn && setTimeout(() => void loadDialogs().catch(() => {}), 2500),
+    isIn => isIn && setTimeout(() => void loadAhead().catch(() => {}), 1000),
     { immediate: true },
   )
   onPushReceive(showNotice)

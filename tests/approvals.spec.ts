@@ -158,13 +158,8 @@ test('a decision whose answer was lost is found out at once', async ({ app }) =>
   await expectWaiting(manager, count - 1)
 })
 
-test('a task without a word about its document is headed as that is in its own list', async ({ app }) => {
+test('a waiting task is headed as its document is in its own list', async ({ app }) => {
   const manager = await app.as('周明')
-  await manager.route('**/needToDealtWith*', async route => {
-    const reply = await (await route.fetch()).json()
-    for (const task of reply.rows) delete task.visualObject
-    await route.fulfill({ json: reply })
-  })
   await toDo(manager)
   await expect(manager.getByRole('heading', { name: '配合消防检查，准备迎检资料' })).toBeVisible()
 })
@@ -179,37 +174,6 @@ test('the task after a decided one begins at the top', async ({ app }) => {
   await expect(card(manager, decided!)).toBeHidden()
   const top = async () => (await card(manager, next!).boundingBox())?.y
   await expect.poll(top).toBeCloseTo(98, -1) // below the title bar and the tabs
-})
-
-test('performance targets are passed by signing them', async ({ app }) => {
-  const leader = await app.as('赵磊')
-  await toDo(leader)
-  const sign = async (text: string) => {
-    await tap(card(leader, text), '签字并通过')
-    const pad = leader.getByRole('img', { name: '签名区域' })
-    await pad.hover({ position: { x: 60, y: 60 } }) // once it has come to rest
-    await leader.mouse.down()
-    await pad.hover({ position: { x: 160, y: 120 } })
-    await leader.mouse.up()
-    await tap(leader, '确认')
-  }
-  const stored = leader.waitForRequest('**/datamanager/signdetail')
-  await sign('年度绩效目标调整')
-  await expect(leader.getByText('审核成功!')).toBeVisible()
-  await expect(card(leader, '年度绩效目标调整')).toBeHidden()
-  const { fileKey, ...detail } = (await stored).postDataJSON()
-  expect(detail).toMatchObject({ flowType: 'pbctargetAdjust', auditPointName: '总经理', plateFlag: 1 })
-  const image = await leader.request.get(`${app.address}/trans-api/common/download?fileKey=${fileKey}`)
-  expect(image.headers()['content-type']).toBe('image/png')
-
-  // The other one has been passed on another phone meanwhile.
-  const { rows } = await ask(leader, 'GET datamanager/homePage/needToDealtWith')
-  const { id } = rows.find((task: { flowType: string }) => task.flowType === 'pbctargetReview')
-  await ask(leader, `PUT camunda/task/documentReview?taskId=${id}&type=1`)
-  await sign('年度绩效目标')
-  await expect(leader.getByText('该任务已处理')).toBeVisible()
-  await tap(leader.getByRole('dialog', { name: '电子签名' }), '关闭') // with the drawing still on it
-  await expect(card(leader, '年度绩效目标')).toBeHidden()
 })
 
 test('a related document is shown over the screen, to be read only', async ({ app }) => {

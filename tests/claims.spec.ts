@@ -96,7 +96,14 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
     await pass(finance, name, ['700.10元', '300.20元'])
   })
 
-  await test.step('finance hands it to the books, once', async () => {
+  await test.step('finance hands it to the books, once, though its number there comes later', async () => {
+    await finance.route('**/reimbursement/list**', async route => {
+      const reply = await route.fetch()
+      await route.fulfill({
+        response: reply,
+        body: (await reply.text()).replaceAll('kingdeePaymentNo', 'no'),
+      })
+    })
     await visit(finance, 'pages/cost/index')
     const claim = row(finance, name)
     await tap(claim, '推送至金蝶')

@@ -79,6 +79,50 @@ test('a copy of an invoicing application leaves the first one alone', async ({ a
   await expect(page.getByText('已通过')).toBeVisible()
 })
 
+test('a loan is taken back, changed and approved; nobody else is offered to take money back', async ({
+  app,
+}) => {
+  const page = await app.as('林晓')
+  const loan = page.locator('article').filter({ hasText: '展会押金' })
+  await visit(page, 'pages/loan/personList')
+  await tap(page, '新增')
+  await choose(page, '公司主体', 'Veltora环保科技有限公司')
+  for (const [field, text] of [
+    ['借款用途', '展会押金'],
+    ['借款金额', '3000'],
+    ['收款人名称', '林晓'],
+    ['收款银行及账号', '建设银行 6217 0012'],
+  ]) {
+    await page.getByRole('textbox', { name: field }).fill(text!)
+  }
+  await tap(page, '提交申请')
+  await tap(page, '确定')
+  await loan.click()
+  await tap(page, '撤回')
+  await tap(page, '确定')
+  await tap(page, '编辑申请')
+  await page.getByRole('textbox', { name: '借款金额' }).fill('5000')
+  await tap(page, '提交申请')
+  await tap(page, '确定')
+  await expect(loan).toContainText(/待周明审核[^]*5,000\.00元/)
+
+  const finance = await app.as('孙悦')
+  for (const approver of [await app.as('周明'), finance, await app.as('赵磊')])
+    await pass(approver, '展会押金')
+  await visit(page, 'pages/loan/personList')
+  await expect(loan).toContainText('已通过')
+
+  for (const [reader, buttons] of [
+    [await app.as('刘洋'), 1],
+    [finance, 0],
+  ] as const) {
+    await visit(reader, 'pages/settlement/payment')
+    await reader.locator('article').filter({ hasText: '审批中' }).click()
+    await expect(reader.getByText('47,575.00元').first()).toBeVisible()
+    await expect(reader.getByRole('button', { name: '撤回', exact: true })).toHaveCount(buttons)
+  }
+})
+
 test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {
   const [staff, finance, director] = await Promise.all([app.as('刘洋'), app.as('孙悦'), app.as('赵磊')])
   await staff.getByRole('tab', { name: '采购收货' }).click()

@@ -70,3 +70,50 @@ test('a part that did not come without a line comes whole once there is one', as
   await tap(page, '退出')
   await expect(page.getByRole('dialog')).toBeVisible()
 })
+
+test('whoever leaves while a save waits for a file is asked, and can answer', async ({ app }) => {
+  const page = await app.as('林晓')
+  await visit(page, 'pages/licenseBorrow/add')
+  await page.route('**/upload*/**', () => {}) // never answered
+  await page.getByLabel('事由').fill('参加设备采购投标')
+  await page.getByLabel('证照类别').fill('营业执照副本')
+  await page.getByLabel('借用期限').fill('3')
+  await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标文件')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '选择附件')
+  await (
+    await chooser
+  ).setFiles({ name: '招标公告.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await tap(page, '暂存')
+  const waiting = page.getByText('正在上传文件')
+  await expect(waiting).toBeVisible()
+  await tap(page, '返回')
+  await tap(page.getByRole('dialog'), '取消')
+  await expect(waiting).toBeVisible()
+  await tap(page, '返回')
+  await tap(page.getByRole('dialog'), '确定')
+  await expect(page.getByRole('region', { name: '工作台' })).toBeVisible()
+  await expect(waiting).toBeHidden()
+})
+
+test('after a release an open app begins anew, and keeps what was typed', async ({ app }) => {
+  const page = await app.as('林晓')
+  await visit(page, 'pages/officiualbsiness/add-official-travel')
+  const reason = page.getByRole('textbox').first()
+  await reason.fill('参加行业展会')
+  // The files with which the app began are gone, and the page names others.
+  let isAnew = false
+  await page.route('**/assets/*', route => (isAnew ? route.continue() : route.fulfill({ status: 404 })))
+  await page.route(`${app.address}/`, async route => {
+    isAnew = route.request().isNavigationRequest()
+    if (isAnew) return route.continue()
+    const body = await (await route.fetch()).text()
+    await route.fulfill({ body: body.replace(/index-[\w-]+\.js/, 'index-new.js') })
+  })
+  const load = page.waitForEvent('load')
+  await page.getByRole('button', { name: /^开始时间/ }).click()
+  await load
+  await expect(reason).toHaveValue('参加行业展会')
+  await page.getByRole('button', { name: /^开始时间/ }).click()
+  await expect(page.getByRole('listbox', { name: '日期' })).toBeVisible()
+})

@@ -26,18 +26,19 @@ for (const { name, home } of [
   })
 }
 
-test('the server learns which phone it is only once its user has agreed', async ({ app, page }) => {
-  const told: string[] = []
-  page.on('request', request => request.url().endsWith('setCid') && told.push(request.url()))
-  await page.goto(app.address)
-  await tap(page, '不同意')
-  await logIn(page, '林晓')
-  await expect(page.getByRole('button', { name: '同意', exact: true })).toBeVisible()
-  expect(told).toEqual([])
-  await tap(page, '同意')
-  await expect(page.getByText('公告')).toBeVisible()
-  expect(told).toHaveLength(1)
-})
+for (const person of ['林晓', '马强'] as const) {
+  test(`the server learns which phone ${person} has only once they have agreed`, async ({ app, page }) => {
+    const told: string[] = []
+    page.on('request', request => request.url().endsWith('setCid') && told.push(request.url()))
+    await page.goto(app.address)
+    await tap(page, '不同意')
+    await logIn(page, person)
+    await expect(page.getByRole('button', { name: '同意', exact: true })).toBeVisible()
+    expect(told).toEqual([])
+    await tap(page, '同意')
+    await expect.poll(() => told).toHaveLength(1)
+  })
+}
 
 test('a number that nobody has, and a disabled account, are told so', async ({ app, page }) => {
   await page.goto(app.address)

@@ -72,6 +72,30 @@ test('a change of targets is signed across the phone, and holds from then on', a
   await expect(owner.getByText('盘活闲置资金')).toBeHidden()
 })
 
+test('targets are passed by signing them, unless that has been done elsewhere', async ({ app }) => {
+  const leader = await app.as('赵磊')
+  const change = await taskOf(leader, `孙悦${year}年度绩效目标调整`)
+  const stored = leader.waitForRequest('**/datamanager/signdetail')
+  await tap(change, '签字并通过')
+  await draw(leader)
+  await expect(leader.getByText('审核成功!')).toBeVisible()
+  await expect(change).toBeHidden()
+  const { fileKey, ...detail } = (await stored).postDataJSON()
+  expect(detail).toMatchObject({ flowType: 'pbctargetAdjust', auditPointName: '总经理', plateFlag: 1 })
+  const image = await leader.request.get(`${app.address}/trans-api/common/download?fileKey=${fileKey}`)
+  expect(image.headers()['content-type']).toBe('image/png')
+
+  const targets = await taskOf(leader, `郑华${year}年度绩效目标`)
+  const { rows } = await ask(leader, 'GET datamanager/homePage/needToDealtWith')
+  const { id } = rows.find((task: { flowType: string }) => task.flowType === 'pbctargetReview')
+  await ask(leader, `PUT camunda/task/documentReview?taskId=${id}&type=1`)
+  await tap(targets, '签字并通过')
+  await draw(leader)
+  await expect(leader.getByText('该任务已处理')).toBeVisible()
+  await tap(leader.getByRole('dialog', { name: '电子签名' }), '关闭') // with the drawing still on it
+  await expect(targets).toBeHidden()
+})
+
 async function score(form: Locator, page: Page) {
   for (const field of await form.getByRole('textbox').all()) await field.fill('9.55')
   await tap(form, '提交')

@@ -117,7 +117,10 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await visit(page, 'pages/apply/list')
     await card(page, '脱酸剂', '48,000.00').click()
     await page.getByRole('tab', { name: '中标结果' }).click()
-    await expect(page.getByRole('group', { name: '复合脱酸剂' })).toContainText('22,560.00元')
+    const goods = page.getByRole('group', { name: '复合脱酸剂' })
+    await expect(goods).toContainText('22,560.00元')
+    await swipe(page, goods)
+    await expect(page.getByRole('tab', { name: '审核进度', selected: true })).toBeVisible()
   })
 
   await test.step('the goods are received against both slips', async () => {
@@ -181,6 +184,19 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
     await page.goBack()
     await does('删除', card(page, '仪表'))
     await expect(card(page, '仪表')).toHaveCount(0)
+
+    // Changed during its tender, and the app is reloaded before the reply: there is nothing left to submit.
+    await tap(card(page, '泵阀'), '修改')
+    await tap(page, '确定')
+    await tap(page, '上传附件')
+    await tap(page, '手工录入')
+    await page.getByRole('textbox', { name: '预算金额' }).fill('98000')
+    await submit()
+    await expect(page.getByText('系统繁忙')).toBeVisible()
+    await page.reload()
+    await expect(page.getByText('上次提交的内容已经保存')).toBeVisible()
+    await expect(card(page, '泵阀', '98,000.00')).toContainText('待审核')
+    expect(sent).toBe(2)
   })
 
   await test.step('counted goods need their number and a slip', async () => {

@@ -1,4 +1,4 @@
-import { expect, tap, test, visit } from './app'
+import { ask, expect, tap, test, visit } from './app'
 
 test('a laboratory record is written, corrected where it fails, and stands at the top of its list', async ({
   app,
@@ -33,14 +33,8 @@ test('a laboratory record is written, corrected where it fails, and stands at th
 
 test('what stands under a customer’s tabs adds up to what the customer was sent', async ({ app }) => {
   const page = await app.as('郑华')
-  const customer = await page.evaluate(async () => {
-    const authorization = `Bearer ${JSON.parse(localStorage.token)}`
-    const reply = await fetch('/trans-api/datamanager/companyReceive/list?customerName=昆山鹿城', {
-      headers: { authorization },
-    })
-    return (await reply.json()).rows[0].payUserId
-  })
-  await visit(page, `pages/customer/detail?id=${customer}`)
+  const { data: found } = await ask(page, 'GET datamanager/customer/listAuditcustomer?companyName=昆山鹿城')
+  await visit(page, `pages/customer/detail?id=${found[0].userId}`)
   await expect(page.getByRole('heading', { name: '昆山鹿城环保有限公司' })).toBeVisible()
 
   await page.getByRole('tab', { name: '发货列表' }).click()

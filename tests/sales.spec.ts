@@ -75,11 +75,8 @@ test('a bar leads to the customers behind it', async ({ app }) => {
   await analysis.getByRole('tab', { name: '当年' }).click()
   const chart = analysis.getByRole('img', { name: '生产发货分布(万吨)' })
   await chart.scrollIntoViewIfNeeded()
-  const title = page.getByRole('heading', { name: '江苏宜兴工厂销售详情' })
-  await expect(async () => {
-    // The chart is drawn a moment after its card.
-    if (!(await title.isVisible())) await chart.click({ position: { x: 130, y: 30 }, timeout: 1000 })
-    await expect(title).toBeVisible({ timeout: 3000 })
-  }).toPass()
+  await chart.locator('canvas').waitFor()
+  await chart.tap({ position: { x: 130, y: 30 } })
+  await expect(page.getByRole('heading', { name: '江苏宜兴工厂销售详情' })).toBeVisible()
   await expect(page.getByRole('row', { name: '嘉兴新嘉爱斯热电有限公司' }).last()).toBeVisible()
 })

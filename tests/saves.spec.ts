@@ -42,12 +42,24 @@ test('a lost reply doubles nothing, and takes no older record for the new one', 
   }
 })
 
+test('a save goes out at once, however long the user’s list takes', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.route(/license-borrow\/list/, () => {}) // no reply ever comes
+  await writeBorrowing(page, '银行开户')
+  const sent = page.waitForRequest(/license-borrow\/submit/, { timeout: 2000 })
+  await tap(page, '提交申请')
+  await sent
+  await expect(page.getByText('提交成功')).toBeVisible()
+})
+
 test('a claim that saves itself is one record, and what is typed later belongs to it', async ({ app }) => {
   const page = await app.as('林晓')
   const title = page.getByRole('textbox', { name: '报销事由' })
   await page.clock.install()
   await visit(page, 'pages/mycost/add')
+  const listed = page.waitForResponse(/reimbursement\/list/)
   await title.fill('购买文具')
+  await (await listed).finished()
   const stored = page.waitForResponse(reply => reply.request().method() === 'POST')
   await page.clock.runFor(31_000)
   await (await stored).finished()
@@ -67,7 +79,9 @@ test('a claim that saves itself is one record, and what is typed later belongs t
   await test.step('a lost reply and a reload don’t take it from the one who writes', async () => {
     await visit(page, 'pages/mycost/add')
     await loseReply(page, /temporaryStorage/)
+    const listed = page.waitForResponse(/reimbursement\/list/)
     await title.fill('打印标书')
+    await (await listed).finished()
     const unanswered = page.waitForEvent('requestfailed')
     await page.clock.runFor(31_000)
     await unanswered

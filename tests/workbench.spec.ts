@@ -63,3 +63,32 @@ test('without a line the last tiles show, and news arrive once it is back', asyn
   await page.context().setOffline(false)
   await expect(page.getByText('显示的是上次的内容')).toBeHidden()
 })
+
+test('pictures that a weak line lost come with the next refresh', async ({ app }) => {
+  const page = await app.as('林晓')
+  const pictures = page.getByRole('region', { name: '功能' }).locator('img').or(page.locator('.banners img'))
+  const missing = () =>
+    pictures.evaluateAll(all => all.filter(each => !(each as HTMLImageElement).naturalWidth).length)
+  await page.route('**/*.svg', route => route.abort())
+  await page.reload()
+  await expect(page.getByText('公告')).toBeVisible()
+  await expect(pictures.first()).toBeHidden() // no broken sign
+  await page.unroute('**/*.svg')
+  await tab(page, '我的').click()
+  await tab(page, '工作台').click()
+  await expect(pictures.first()).toBeVisible()
+  await expect.poll(missing).toBe(0)
+})
+
+test('another tab of the analysis leaves the reader where they are', async ({ app }) => {
+  const page = await app.as('赵磊')
+  const analysis = page.getByRole('region', { name: '经营分析' })
+  const credit = analysis.getByRole('tab', { name: '信用' })
+  await analysis.getByRole('img').first().waitFor()
+  await credit.evaluate(button => button.scrollIntoView({ block: 'center' }))
+  const top = async () => (await credit.boundingBox())!.y
+  const before = await top()
+  await credit.click()
+  await expect(analysis.getByText('加载中')).toBeHidden()
+  expect(await top()).toBe(before)
+})

@@ -1,6 +1,6 @@
 import { getList, send, sendForm } from './requests'
 
-/** What leaders and colleagues say about a report, under `visitorId`; each kind of report has its `reportType`. */
+/** What leaders and colleagues say about a report, under `visitorId`; those of engineers have a `reportType`. */
 export interface CommentSubject {
   visitorId: number | string
   reportType?: number
@@ -10,11 +10,13 @@ export interface CommentSubject {
 export type Sex = number | string
 
 export interface Comment {
-  id: number
+  /** Older lists tell neither this nor the hour. */
+  id?: number
   commentUser: string
   fromNameSex?: Sex
   commentContent: string
-  createTime: string
+  createTime?: string
+  commentTime?: string
   /** 1 an opinion, 2 a like. */
   commentType?: number | string
   subComments: Reply[]
@@ -29,15 +31,30 @@ export interface Reply {
 }
 
 const path = 'datamanager/visitorComment'
-const kind = { businessType: 'visit' }
+const fieldsOf = (subject: CommentSubject) =>
+  subject.reportType ? { businessType: 'visit', ...subject } : subject
 
 export async function getComments(subject: CommentSubject): Promise<Comment[]> {
-  const all = await getList<Comment>(`${path}/list`, { ...kind, ...subject, pageNum: 1, pageSize: 1000 })
+  const query = { ...fieldsOf(subject), pageNum: 1, pageSize: 1000 }
+  const all = await getList<Comment>(`${path}/list`, query)
   return all.map(comment => ({ ...comment, subComments: comment.subComments ?? [] }))
 }
-/** An opinion, a like, or an answer to whoever is named. */
-export const addComment = (
-  subject: CommentSubject,
-  comment: { commentContent: string; commentType: 1 | 2; partnerId?: number; toNickName?: string },
-) => send<unknown>(`POST ${path}`, { ...kind, ...subject, ...comment })
+
+/** Whose comment is answered. */
+export interface Answered {
+  id: number
+  name: string
+}
+/** An opinion, or an answer. */
+export function addComment(subject: CommentSubject, commentContent: string, answered?: Answered) {
+  const target = { partnerId: answered?.id ?? null, toNickName: answered?.name ?? null }
+  return send(`POST ${path}`, {
+    ...fieldsOf(subject),
+    commentContent,
+    ...(subject.reportType ? { commentType: '1', ...target } : answered && target),
+  })
+}
+/** Answers its id, by which it can be taken back. */
+export const addLike = (subject: CommentSubject) =>
+  send<number>(`POST ${path}`, { ...fieldsOf(subject), commentContent: '同意', commentType: 2 })
 export const removeComment = (id: number | string) => sendForm(`DELETE ${path}/removeById`, { id })

@@ -29,11 +29,12 @@ test('a name shows as soon as its list is there, and nobody waits for it', async
   const types = vi.fn(() => optionsFrom('types', 'id', 'name'))
   const shown: (string | undefined)[] = []
   watchEffect(() => shown.push(nameFrom(types, '7')))
+  expect(nameFrom(types, '8', '未知')).toBeUndefined()
   await vi.waitFor(() => expect(shown).toEqual([undefined, '年假']))
   await nextTick()
-  expect([nameFrom(types, ''), nameFrom(types, '8'), types.mock.calls.length]).toEqual([
+  expect([nameFrom(types, ''), nameFrom(types, '8', '未知'), types.mock.calls.length]).toEqual([
     undefined,
-    undefined,
+    '未知',
     1,
   ])
 })

@@ -71,7 +71,9 @@ function knownOption(source: Source, id: unknown): Option | undefined {
   }
   return found
 }
-export const nameFrom = (source: Source, id: unknown) => knownOption(source, id)?.label
+/** `unknown` names an id that the list doesn't have, once it is there. */
+export const nameFrom = (source: Source, id: unknown, unknown?: string) =>
+  knownOption(source, id)?.label ?? (known.has(source) ? unknown : undefined)
 
 /** Most records keep an entry's value, some its code. */
 export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictValue') =>

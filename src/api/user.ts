@@ -52,12 +52,15 @@ export type LoginData =
 
 const clientOf = (isHaulage: boolean) => (isHaulage ? driverClient : mainClient)
 
+/** Functions of no category stand together. */
+const inCategory = (menu: MenuEntry): MenuEntry => ({ ...menu, categoryName: menu.categoryName || '其他' })
+
 /** Some records lack lists; a function without a screen has no tile. */
 const whole = <Reply extends SignedIn | UserInfo>(reply: Reply): Reply => ({
   ...reply,
   isCertified: ('isCertified' in reply ? reply : reply.user)?.isCertified,
   user: reply.user ?? {},
-  menus: (reply.menus ?? []).filter(menu => menu?.path),
+  menus: (reply.menus ?? []).filter(menu => menu?.path).map(inCategory),
   permissions: ('permissions' in reply && reply.permissions) || [],
 })
 
@@ -77,7 +80,7 @@ export const setCid = (cid: string, appType: string) =>
 
 export const getMenuList = async () =>
   (await getList<MenuEntry>('datamanager/menu/list')).map(menu => ({
-    ...menu,
+    ...inCategory(menu),
     path: menu.path ?? '',
     userMenuId: entered(menu.userMenuId),
   }))

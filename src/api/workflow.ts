@@ -117,8 +117,8 @@ export const getFlowDataAndProcessList = (document: FlowDocument) =>
   )
 export async function getPendingApprovalByFlowId(document: FlowDocument) {
   type Reply = Data<FlowRecord | null | undefined> & { total?: number }
-  const { data, total = 0 } = await mainClient.get<Reply>('datamanager/homePage/getFlowData', { ...document })
-  return { task: data ? whole(data) : undefined, total: figureOf(total) ?? 0 }
+  const { data, total } = await mainClient.get<Reply>('datamanager/homePage/getFlowData', { ...document })
+  return { task: data ? whole(data) : undefined, total: figureOf(total) }
 }
 
 /** A document that a new one may refer to. */

@@ -7,6 +7,8 @@ export const settings = {
   packageId: import.meta.env.VITE_PACKAGE_ID ?? '',
   appStoreUrl: import.meta.env.VITE_APP_STORE_URL ?? '',
   appGalleryUrl: import.meta.env.VITE_APP_GALLERY_URL ?? '',
+  /** The company's legal name, above memos that name none. */
+  companyName: import.meta.env.VITE_COMPANY_NAME ?? '',
   /** Whom to ask for functions that need approval. */
   menuDepartment: import.meta.env.VITE_MENU_DEPARTMENT ?? '信息部',
   /** Who may countersign a memo, joined with ","; everyone while nobody is named. */

@@ -69,6 +69,10 @@ const isEditable = (kind: AnyKind, doc: AnyDoc) =>
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
 const canWithdraw = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && openStanding(kind, doc) === 'review'
 
+/** The fields of `fromRow`: from the row into the detail's address, and from there into the document. */
+export const rowFields = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
+  Object.fromEntries(fromRow.map(key => [key, source[key] as string | undefined]))
+
 // --- Requests
 
 const fill = <Request extends string>(request: Request, id: Id) =>
@@ -99,7 +103,7 @@ async function store(kind: AnyKind, doc: AnyDoc, draft: boolean): Promise<{ id?:
   const { submit, update = submit, draft: keep } = kind.requests
   const request = (draft && keep) || (doc.id ? update : submit)
   const { auditUser, createTime, ...written } = doc
-  const body = (await kind.write?.(doc, { draft })) ?? written
+  const body = (await kind.write?.(written, { draft })) ?? written
   return idIn(await send(fill(request, (doc.id as Id) ?? ''), body))
 }
 

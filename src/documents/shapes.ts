@@ -38,7 +38,7 @@ export interface Page<Doc> {
   sections: Section<Doc>[]
   /** At the foot; the last one leads. */
   actions?: Action<Doc>[]
-  /** The list that a save ends on. */
+  /** The list that a save ends on; empty where it goes back to whatever opened the page. */
   leave?: From<Doc>
   /** Told when several required fields are empty, in place of the first one's own sentence. */
   missing?: string
@@ -144,6 +144,8 @@ interface LinesOf<Doc, Key, Line>
     Omit<Card<Line>, 'more'> {
   kind: 'lines'
   key: Key
+  /** One in which something was filled in for the user may be blank all the same; an empty one always is. */
+  isBlank?: (line: Line) => unknown
   /** What the first one can't do without, and others can. */
   first?: (keyof Line & string)[]
   /** Neither added nor removed. */
@@ -267,6 +269,8 @@ export interface DocumentKind<Doc> {
   detailRemoves?: boolean
   /** Where the list shows everybody's documents. */
   isOwn?: (doc: Doc) => boolean
+  /** What only the rows of the list tell, such as whose a document is: the detail's address takes it along. */
+  fromRow?: (keyof Doc & string)[]
   /** From the server's reply, be it one document or a row of the list, and back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
@@ -292,6 +296,8 @@ export interface State {
   is?: Standing
   /** The server's own `statusDesc` goes before it. */
   label?: string
+  /** The list's filter has a word of its own for it. */
+  filteredAs?: string
   tone?: Tone
   /** It stays as it is: its owner can't change it, whatever the state means. */
   closed?: boolean

@@ -19,20 +19,15 @@ function askAgain(link: HTMLLinkElement): Promise<void> {
 
 /** Loads a part of the app with all that it looks like, also after a try without a line. */
 export async function loadPart(load: () => Promise<{ default: Component }>): Promise<Component> {
-  try {
-    await Promise.all([...lost].map(askAgain))
-    return (await load()).default
-  } catch (failure) {
-    await beginAnewIfReplaced()
-    throw failure
-  }
+  await Promise.all([...lost].map(askAgain))
+  return (await load()).default
 }
 
 /**
  * A release takes away the files with which an open app began: none of its parts would come any more. The app begins
  * anew then, and what was being written comes back from the device.
  */
-export async function beginAnewIfReplaced(): Promise<void> {
+async function beginAnewIfReplaced(): Promise<void> {
   const script = document.querySelector<HTMLScriptElement>('script[type=module][src]')
   const file = script?.src.split('/').at(-1)
   const page = await fetch(location.pathname, { cache: 'no-store' }).then(
@@ -42,3 +37,5 @@ export async function beginAnewIfReplaced(): Promise<void> {
   const isApp = page.includes('id="app"')
   if (file && isApp && !page.includes(file)) letGo(front.value!, () => location.reload())
 }
+// The bundler tells of every part that doesn't come, whoever has asked for it.
+addEventListener('vite:preloadError', () => void beginAnewIfReplaced())

@@ -55,6 +55,8 @@ export function useScreen<Handed = unknown>() {
       return formatAddress(screen.path, screen.params)
     },
     handed: screen.handed as Handed | undefined,
+    /** The app began with it: the user was here when it was reloaded. */
+    isFirst: screen.key === 1,
     /** Closes something, unless that would lose what the user wants to keep. */
     letGo: (go: () => void) => letGo(screen, go),
     /** It shows a stored record from now on, and opens with it after a reload. */

@@ -132,6 +132,12 @@ export const useSession = defineStore('session', () => {
     if (reply && asked === token.value) setCounts(reply)
   }
 
+  /** Some replies tell beside a task how many wait; the server is asked where one doesn't. */
+  function setToDo(total: number | undefined): void {
+    if (total === undefined) void refreshCounts()
+    else toDoQuantity.value = total
+  }
+
   return {
     token,
     userInfo,
@@ -155,5 +161,6 @@ export const useSession = defineStore('session', () => {
     loadUserInfo,
     loginOut,
     refreshCounts,
+    setToDo,
   }
 })

@@ -70,7 +70,11 @@ const samples: Sample[] = [
         ['检测费', 3000.33, 1, '氨氮仪校准'],
         ['检测费', 1999.67, 1, '流量计校准'],
       ],
-      { programIds: '303', ...toUnit('眉山华测检测有限公司', '中国银行眉山分行', '6216 6100 0987 2214') },
+      {
+        programIds: '303',
+        approvalNos: 'BX2024001,BX2024002', // as related approvals were kept once
+        ...toUnit('眉山华测检测有限公司', '中国银行眉山分行', '6216 6100 0987 2214'),
+      },
     ),
     moves: [
       ['孙悦', 'pass', '票据齐全'],

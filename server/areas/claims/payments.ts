@@ -53,6 +53,5 @@ export function withPayments(claim: Fields): Fields {
     actualPaidAmount: paid / 100,
     kingdeePaymentNo: postingOf(claim.id) ?? '',
     ...(isApproved && { status: paid ? '6' : '5' }),
-    ...(isApproved && paid && { statusDesc: dueOn(claim) > 0 ? '部分付款' : '已付款' }),
   }
 }

@@ -6,7 +6,7 @@ import { page, refuse, route, type Fields } from '../../http'
 import { creditOf, creditRequests } from '../../ledger/credit'
 import { receipts } from '../../ledger/kinds'
 import { round, standing, type Standing } from '../../ledger/standing'
-import { customers, isParty, nameOf, unitsOf, type Customer, type ProductType } from '../../ledger/tables'
+import { customers, isParty, partyOf, unitsOf, type Customer, type ProductType } from '../../ledger/tables'
 import { planOf } from './plans'
 import { customerOf } from './records'
 
@@ -36,13 +36,13 @@ const receiptsOf = (customer: Customer) =>
   )
 
 /** The days on which a customer's debt has moved since then, and how it stood. */
-function history(id: number, scope: Scope, since: string): { day: string; standing: Standing }[] {
+function history(id: number, since: string): { day: string; standing: Standing }[] {
   const moved = [
-    ...standing(id, scope).bills.flatMap(({ delivery }) => [delivery.shipTime, delivery.confirmTime]),
+    ...standing(id).bills.flatMap(({ delivery }) => [delivery.shipTime, delivery.confirmTime]),
     ...receiptsOf(customerOf(id)).map(({ settleTime }) => settleTime),
   ].flatMap(time => time?.slice(0, 10) ?? [])
   const days = [...new Set([since, ...moved, today()])].filter(day => day >= since && day <= today()).sort()
-  return days.map(day => ({ day, standing: standing(id, { ...scope, day }) }))
+  return days.map(day => ({ day, standing: standing(id, { day }) }))
 }
 
 // --- The list of debtors
@@ -141,7 +141,7 @@ route('GET', `${path}/list`, ({ query }) => {
 /** Each change of a customer's level, and what was granted on request. */
 route('GET', 'datamanager/customer/clickLineCreditCapacitySurplus', ({ query }) => {
   const customer = customerOf(query.userId)
-  const past = history(customer.id, {}, dayjs().subtract(1, 'year').format('YYYY-MM-DD'))
+  const past = history(customer.id, dayjs().subtract(1, 'year').format('YYYY-MM-DD'))
   const changes = past.flatMap(({ day, standing: { level, unpaid } }, place) => {
     const former = past[place - 1]?.standing.level
     if (!former || former === level) return []
@@ -183,27 +183,28 @@ route('GET', `${path}/getUserPortrait`, ({ query }) => {
   const customer = customerOf(query.userId)
   const scope = scopeOf(query)
   const now = standing(customer.id, scope)
+  // Whoever signs and pays has the credit, so the track and its bands are theirs, as the level is.
+  const party = partyOf(customer)
+  const credit = standing(party.id)
   const start = dayjs().subtract(11, 'month').startOf('month')
   const hasGranules = !!standing(customer.id, { ...scope, product: 2 }).bills.length
   return {
     data: {
-      companyName: nameOf(scope.unitId ?? customer.id),
-      customerLevel: now.level,
-      grade: now.score,
-      monthNum: now.months,
-      monthUsage: now.usage,
+      companyName: party.companyname,
+      customerLevel: credit.level,
+      grade: credit.score,
+      monthNum: credit.months,
+      monthUsage: credit.usage,
       startDate: start.format('YYYY-MM'),
       endDate: dayjs().format('YYYY-MM'),
       hasGsm: hasGranules && scope.product !== 1 ? 1 : 0,
       ...figures(now),
-      histories: now.bills.length
-        ? history(customer.id, scope, start.format('YYYY-MM-DD')).map(
-            ({ day, standing: { unpaid, level } }) => ({
-              adate: day,
-              quantity: unpaid.tons,
-              clevel: level,
-            }),
-          )
+      histories: credit.bills.length
+        ? history(party.id, start.format('YYYY-MM-DD')).map(({ day, standing: { unpaid, level } }) => ({
+            adate: day,
+            quantity: unpaid.tons,
+            clevel: level,
+          }))
         : [],
     },
   }

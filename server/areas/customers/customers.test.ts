@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { layApproved } from '../../documents'
 import type { Fields } from '../../http'
 import { receipts, salesContracts } from '../../ledger/kinds'
+import { rate } from '../../ledger/standing'
 import { deliveries, products } from '../../ledger/tables'
 import { firstMenus } from '../../menus'
 import { addPerson, byNickName } from '../../people'
@@ -89,10 +90,17 @@ async function shown(userId: number) {
   const read = async (path: string, query: Fields = {}) =>
     (await ask('王伟', `GET datamanager/${path}`, { userId, ...query })).data
   const portrait = await read('userCredit/getUserPortrait')
+  const ofProduct = await read('userCredit/getUserPortrait', { productType: 2 })
+  const track = ofProduct as unknown as {
+    histories: { quantity: number }[]
+    monthUsage: number
+    monthNum: number
+  }
+  const band = rate(track.histories.at(-1)!.quantity, track.monthUsage, track.monthNum).level
   const levels = [
     ...[customer!.customerLevel, debtor!.customerLevel, evaluated!.creditLevel, portrait.customerLevel],
     // Whatever product is looked at.
-    (await read('userCredit/getUserPortrait', { productType: 2 })).customerLevel,
+    ...[ofProduct.customerLevel, band],
     (await read('salesorder/getCustomerCanUsedTon')).creditLevel,
     (await read('salesorder/getUserCreditInfo', { productType: 2 })).creditLevel,
   ]

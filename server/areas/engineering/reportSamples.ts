@@ -7,7 +7,8 @@ import { comments } from '../../routes/comments'
 import { moment, person } from '../../samples'
 import { markRead, reports, writeLine } from './reportRecords'
 
-const readers = ['刘洋', '周明', '赵磊']
+/** Whoever has left the company may still be named. */
+const readers = () => [...['刘洋', '周明', '赵磊'].map(name => person(name).id), 99_999]
 const units = [{ unit: '江南建设', director: '钱建国' }]
 
 function found(founder: User, fields: Pick<Fields, 'description'> & { programId?: number; owner?: string }) {
@@ -20,7 +21,7 @@ function found(founder: User, fields: Pick<Fields, 'description'> & { programId?
     description: String(fields.description),
     status: '0',
     constructionUnits: program ? units : [],
-    userIds: readers.map(name => person(name).id).join(','),
+    userIds: readers().join(','),
     founder: founder.id,
     createTime: moment(40, '09:00'),
   })

@@ -1,5 +1,6 @@
 import type { Fields } from '../../http'
 import type { DocumentKind } from '../../kind'
+import type { SignDetail } from '../../opinions'
 
 const department = {
   lastWorkingDate: 'lastWorkingDate',
@@ -65,6 +66,14 @@ export const kinds: DocumentKind[] = [
     requests: 'read',
     opinionsIn: 'signFlowDetails',
     title: 'employeeName',
+    // The record repeats what the department wrote.
+    view(answer) {
+      const opinions = answer.signFlowDetails as SignDetail[]
+      const remark = opinions.find(({ auditPointName }) => auditPointName === '试用部门负责人')?.auditRemark
+      const [, supervisor, workPlan] =
+        /^\[督导员\](.*?)\|\|\|\[工作计划\](.*?)\|\|\|/s.exec(remark ?? '') ?? []
+      return { ...answer, supervisor, workPlan }
+    },
   },
   {
     flowType: 'employeeConfirmation',

@@ -8,7 +8,7 @@ export interface Product extends Row {
   productCode: string
   productName: string
   categoryId: number
-  unit: string
+  unit?: string
   spec?: string
   material?: string
   description?: string
@@ -98,11 +98,12 @@ route('GET', 'datamanager/apply/chooseProductList', ({ query }) => {
 })
 
 export function layProducts(): void {
-  const stock: [category: number, unit: string, goods: [name: string, spec: string, more?: string][]][] = [
+  const stock: [category: number, unit: string | undefined, goods: [name: string, spec: string, more?: string][]][] = [
     [417, '吨', [['消石灰', '氢氧化钙≥92%', '200目'], ['小苏打脱酸剂', '碳酸氢钠≥99%', '吨袋'], ['高效脱酸剂', 'HT-3', '25kg/袋']]],
     [418, '吨', [['液体螯合剂', '有效成分≥40%'], ['固体螯合剂', '飞灰专用', '吨袋']]],
     [419, '吨', [['粉末活性炭', '碘值≥800', '200目']]],
     [421, '台', [['不锈钢离心泵', 'IHF65-50-160', '304不锈钢'], ['石灰浆输送泵', 'DN80'], ['气动蝶阀', 'DN150', 'PN16']]],
+    [421, undefined, [['法兰垫片', 'DN80–DN150']]],
     [422, '台', [['pH在线分析仪', '0–14', '带清洗装置'], ['电磁流量计', 'DN100'], ['压力变送器', '0–1.6MPa']]],
     [423, '条', [['PTFE覆膜滤袋', 'φ160×6000', '耐温260℃'], ['涤纶针刺毡滤袋', 'φ133×2450']]],
   ] // prettier-ignore

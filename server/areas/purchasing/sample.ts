@@ -87,6 +87,7 @@ export function layPurchases(): void {
   const pumps: Goods[] = [
     ['石灰浆输送泵', 4],
     ['气动蝶阀', 12],
+    ['法兰垫片', 40],
   ]
   sample([16, '14:05'], requisition(303, ['421', '泵阀', 13], 96_500, pumps), { moves: passed })
   decideAll('execution', [12, '09:40'])

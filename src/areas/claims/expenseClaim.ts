@@ -155,8 +155,8 @@ export const claimed: Lines<ExpenseClaim> = {
     { label: '事项说明', value: 'remark' },
   ],
 }
-const sums: Row<ExpenseClaim>[] = [
-  { label: '金额合计', value: ({ details }) => totalOf(details), kind: 'money', unit: '元' },
+const sums = (total: (claim: ExpenseClaim) => Id): Row<ExpenseClaim>[] => [
+  { label: '金额合计', value: total, kind: 'money', unit: '元', none: '0.00元' },
   { label: '总张数', value: ({ details }) => countOf(details), unit: '张' },
 ]
 
@@ -220,7 +220,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
           { key: 'programIds', label: '关联项目', kind: 'choices', options: projects },
         ],
       },
-      { title: '发票明细', rows: [invoices, ...sums] },
+      { title: '发票明细', rows: [invoices, ...sums(({ details }) => totalOf(details))] },
       { title: '其他附件', rows: [{ key: 'fileKeys', kind: 'files' }] },
       {
         title: '金额信息',
@@ -307,7 +307,11 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
         { label: '关联项目', value: projectsOf, when: projectsOf },
       ],
     },
-    { title: '报销明细', when: ({ details }) => details.length, rows: [claimed, ...sums] },
+    {
+      title: '报销明细',
+      when: ({ details }) => details.length,
+      rows: [claimed, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)], // as stored, whatever its lines say
+    },
     {
       title: '收款信息',
       none: '-',

@@ -1,6 +1,7 @@
+import { reactive } from 'vue'
 import { getRows, path, send } from '@/api/requests'
 import { isSame } from '@/common/options'
-import type { DocumentKind } from '@/documents/shapes'
+import type { DocumentKind, Id } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { claimed, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
@@ -17,6 +18,13 @@ async function viewInvoices({ id }: Claim) {
   const files = rows.flatMap(({ attachmentKey }) => attachmentKey || [])
   if (files.length) void open('/pages/preview/preview', { files: files.join() })
   else showToast(rows.length ? '没有可预览的发票' : '未找到发票信息')
+}
+
+/** Claims that this phone has handed to the books: their payment number may come later. */
+const pushed = reactive(new Set<Id>())
+async function push({ id }: Claim) {
+  await send('POST datamanager/kingdee/push', { dataID: id, formId: 'AP_PAYBILL', type: 'FKDLX04_SYS' })
+  pushed.add(id!)
 }
 
 /** Expense claims as finance sees them: everybody's, to be paid and handed to the books. */
@@ -62,10 +70,10 @@ export const financeClaims: DocumentKind<Claim> = {
       },
       {
         label: '推送至金蝶',
-        when: ({ status, kingdeePaymentNo }) => isSame(status, 6) && !kingdeePaymentNo,
+        when: ({ id, status, kingdeePaymentNo }) =>
+          isSame(status, 6) && !kingdeePaymentNo && !pushed.has(id!),
         question: '确认推送至金蝶吗？',
-        run: ({ id }) =>
-          send('POST datamanager/kingdee/push', { dataID: id, formId: 'AP_PAYBILL', type: 'FKDLX04_SYS' }),
+        run: push,
         done: '推送成功',
       },
     ],

@@ -1,4 +1,4 @@
-import { companies } from '@/api/lookups'
+import { companies, nameFrom } from '@/api/lookups'
 import { filesOfDocument } from '@/common/files'
 import { currency, divide, round, sum } from '@/common/money'
 import type { DocumentKind, Id } from '@/documents/shapes'
@@ -24,6 +24,8 @@ interface ReceptionApplication {
 }
 
 const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([receptionNum, accompanyNum])
+/** Some records tell its company by the id alone; a task tells the applicant's own beside it. */
+const companyOf = ({ signId, signName }: ReceptionApplication) => nameFrom(companies, signId) || signName
 const trimmed = (text?: string) => (text ?? '').trim()
 /** The cost for each head, guests and company alike. */
 const share = (doc: ReceptionApplication) => round(divide(doc.estimatedMoney, people(doc)))
@@ -145,7 +147,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
       none: '-',
       rows: [
         { label: '申请人', value: 'employeeName' },
-        { label: '公司主体', value: 'signName' },
+        { label: '公司主体', value: companyOf },
         { label: '申请编号', value: 'applyCode' },
         { label: '申请时间', value: 'createTime', kind: 'date', none: '无' },
         { label: '申请事由', value: 'reason' },
@@ -173,7 +175,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
         none: '-',
         rows: [
           { label: '申请人', value: 'employeeName' },
-          { label: '公司主体', value: 'signName' },
+          { label: '公司主体', value: companyOf },
           { label: '招待事由', value: 'reason' },
           { label: '招待对象', value: 'receptionCompany' },
           { label: '招待人数', value: ({ receptionNum }) => receptionNum || '-', unit: '人' },

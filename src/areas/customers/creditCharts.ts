@@ -25,10 +25,16 @@ const areaColours: Record<string, string> = {
 }
 
 const nameOf = (month: string) => `${month.slice(5)}月`
+/** Of a whole year there is room for the figures of the months alone, but for the first. */
 const monthAxis = (months: string[]) => ({
   type: 'category' as const,
   data: months,
-  axisLabel: { interval: 0, hideOverlap: true, fontSize: 10, formatter: nameOf },
+  axisLabel: {
+    interval: 0,
+    fontSize: 10,
+    formatter: (month: string, place: number) =>
+      place && months.length > 8 ? month.slice(5) : nameOf(month),
+  },
 })
 /** Six areas stand on one line, also on a narrow phone. */
 const legend = { top: 'auto', bottom: 0, padding: 0, itemWidth: 10, itemGap: 5, textStyle: { fontSize: 11 } }
@@ -57,6 +63,7 @@ export function levelOptions(given: LevelMonth[]): EChartsOption {
         minInterval: 1,
         max: ({ max }: Extent) => Math.ceil(max * 1.5),
         axisLabel: { showMaxLabel: false },
+        splitLine: { showMaxLine: false },
       },
       {
         type: 'value',
@@ -75,6 +82,9 @@ export function levelOptions(given: LevelMonth[]): EChartsOption {
         label: {
           show: true,
           color: ink,
+          // A thin part is lower than its figure.
+          textBorderColor: colour,
+          textBorderWidth: 2,
           fontSize: 10,
           formatter: ({ value }: { value?: unknown }) => (value ? String(value) : ''),
         },

@@ -8,16 +8,11 @@ import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
 import { byNewest } from '@/documents/writing/facts'
+import { isOnlyPlace, movedTo, sentAddress, type Address } from './addresses'
 import { usagesIn, type Usage } from './customerInfo'
 import { genres, owners, products, sizes } from './customerCodes'
-import { districts, nameOf, type Place } from './places'
+import { districts, type Place } from './places'
 
-interface Address extends Place {
-  id?: Id
-  address: string
-  name: string
-  mobile: string
-}
 interface Customer extends Place {
   id?: Id
   userAccountId?: Id
@@ -121,8 +116,6 @@ const phone = (key: 'mobile' | 'username', label: string, unitHint = ''): Field<
   required: isParty,
 })
 
-const withName = async (address: Address) => ({ ...address, addressName: await nameOf(address) })
-
 /** The customer as the server keeps it. An account that is there keeps its password. */
 async function record({ addressList, expandDto, ...doc }: Customer) {
   const { id, provinceId, cityId, areaId, userAccountId } = doc
@@ -149,7 +142,7 @@ async function record({ addressList, expandDto, ...doc }: Customer) {
       ...{ lineCreditCapacity: 0, lineCreditTotal: 0, remainAmount: 0, repaymentNumber: 0, status: 0 },
       ...(id && { id: userAccountId }),
     },
-    addressList: (await Promise.all(addressList.map(withName))).map(address => ({
+    addressList: (await Promise.all(addressList.map(sentAddress))).map(address => ({
       ...address,
       addressJson: [address.provinceId, address.cityId, address.areaId],
     })),
@@ -168,7 +161,7 @@ interface Party {
   customerName: string
   subUsers?: Party[]
 }
-/** One's own customers and their units, the newest first. */
+/** The customers that the user sees, and their units, the newest first. */
 async function stored(): Promise<Partial<Customer>[]> {
   const query = { pageNum: 1, pageSize: 1000 }
   const parties = await getList<Party>('datamanager/customer/getUserListForAppByPage', query)
@@ -223,7 +216,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           required: '请选择所在区域',
           fills: (place: Place, { addressList }: Customer) => ({
             ...place,
-            addressList: addressList.map((address, at) => (at ? address : { ...address, ...place })),
+            addressList: addressList.map((address, at) => (at ? address : movedTo(place, address))),
           }),
         },
         {
@@ -272,6 +265,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           kind: 'lines',
           required: doc => isUnit(doc) && '请填写完整的收货地址信息',
           addText: '新增地址',
+          isBlank: isOnlyPlace,
           remove: {
             needs: [],
             question: ({ id }) => (id ? '确定删除该收货地址吗？' : ''),
@@ -286,7 +280,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               ...district,
               label: '收货地址',
               required: '请选择收货地址省市区',
-              fills: (place: Place) => place,
+              fills: (place: Place) => ({ ...place, isAtCustomer: false }),
             },
             { key: 'address', label: '详细地址', kind: 'area', max: 100, required: true },
             { key: 'name', label: '联系人', kind: 'text', required: true },
@@ -297,7 +291,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               missing: '请填写完整的收货地址',
               question: '确定保存该收货地址吗？',
               async run(address) {
-                const body = { ...(await withName(address)), userId }
+                const body = { ...(await sentAddress(address)), userId }
                 const added = await send<Id>(`${address.id ? 'PUT' : 'POST'} datamanager/address`, body)
                 return { id: address.id ?? added }
               },
@@ -380,4 +374,6 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
   ],
   leave: '/pages/customer/customer',
   stored,
+  // A customer may be another salesperson's.
+  storedInPart: true,
 })

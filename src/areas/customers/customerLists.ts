@@ -61,12 +61,12 @@ export const contracts = (supplierId: Id): List<Contract> => ({
     { label: '创建时间', value: 'createTime', kind: 'time' },
     { label: '附件', value: 'fileList', kind: 'files' },
   ],
-  // All of them come at once.
-  async request({ pageNum, pageSize, ...query }) {
-    const rows = await getList<Contract>('datamanager/salescontract/listforapp', { supplierId, ...query })
-    return { rows, total: rows.length }
+  always: { contractNo: '' },
+  async request(query) {
+    const rows = await getList<Contract>('datamanager/salescontract/listforapp', { ...query, supplierId })
+    // More than were asked for are all there are.
+    return { rows, total: rows.length > query.pageSize ? rows.length : undefined }
   },
-  whole: true,
 })
 
 interface Delivery {

@@ -5,12 +5,11 @@ import { isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import type { Id, List, Option, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
-import { formatAddress, open } from '@/host'
+import { open } from '@/host'
 
 /** A letter to a customer who owes, and what came of it. */
 export interface Plan {
   id: Id
-  userId?: Id
   userName: string
   letterType: Id
   sendDate?: string
@@ -108,11 +107,8 @@ export const planReply: Page<Plan> = {
       done: '保存成功',
     },
   ],
-  // Whoever came by a message goes on to the customer's other letters.
-  leave: ({ userId, userName }) =>
-    userId
-      ? formatAddress('/pages/customer/demandPaymentBook', { userId: String(userId), userName })
-      : '/pages/index/index',
+  // It is opened among the customer's letters, or by a message.
+  leave: '',
 }
 
 // --- All letters, among the company's figures

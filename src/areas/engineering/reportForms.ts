@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
-import { idNumber, isSame } from '@/common/options'
+import { idNumber, isSame, optionOf } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
@@ -71,13 +71,25 @@ const identity: Record<ReportKind['type'], Row<Report>[]> = {
   ],
 }
 
+const staff = () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], all)
+/** Whoever has left the company still shows among the readers, and can be taken out. */
+async function loadReport(id: string): Promise<Report> {
+  const [report, known] = await Promise.all([
+    get<Report>(path`datamanager/report/${id}`),
+    staff().catch(() => []), // the field asks for them again
+  ])
+  const names = valuesIn(report.userIds).map(each => optionOf(known, each)?.label ?? `未知人员(${each})`)
+  return { ...report, userNames: names.join() }
+}
+
 /** `founded` is told when it was opened beside a report that needs it. */
 export const settings = (kind: ReportKind, founded = '保存成功'): Page<Report> => ({
   title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
   initial: () => ({ status: '0' }),
-  load: id => get<Report>(path`datamanager/report/${id}`),
+  load: loadReport,
   stored: async () =>
     newestFirst(await getList<Report>(`${requests}/list`, { ...all, reportType: kind.type })),
+  storedInPart: true, // those alone that the user may read
   sections: [
     {
       title: '基本信息',
@@ -106,7 +118,8 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice a new one is read by its founder.
           required: ({ id }) => !!id && '请选择至少一个人员',
-          options: () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], all),
+          options: staff,
+          nameKey: 'userNames',
         },
       ],
     },

@@ -5,16 +5,30 @@ import type { Id } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { showToast } from '@/host'
 
-/** Shows what was signed with a supplier. */
-export async function openContractFiles(contractId?: Id): Promise<void> {
-  if (!contractId) return showToast('该合同无合同附件')
-  const { fileList } = await get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
-  const [file, ...others] = filesIn(fileList)
-  if (!file) return showToast('该合同无合同附件')
-  if (!others.length) return look(file)
-  await openSheet({
+async function filesOf(contractId?: Id) {
+  const { fileList } = contractId
+    ? await get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
+    : {}
+  const files = filesIn(fileList)
+  if (!files.length) showToast('该合同无合同附件')
+  return files
+}
+const openList = (files: object[]) =>
+  openSheet({
     title: '合同附件',
-    initial: () => ({ fileList }),
-    sections: [{ rows: [{ value: 'fileList', kind: 'files' }] }],
+    initial: () => ({ files }),
+    sections: [{ rows: [{ value: 'files', kind: 'files' }] }],
   })
+
+/** Lists what was signed with a supplier. */
+export async function listContractFiles(contractId?: Id): Promise<void> {
+  const files = await filesOf(contractId)
+  if (files.length) await openList(files)
+}
+
+/** The same for approvers, who see a single file at once. */
+export async function openContractFiles(contractId?: Id): Promise<void> {
+  const files = await filesOf(contractId)
+  if (files.length === 1) await look(files[0]!)
+  else if (files.length) await openList(files)
 }

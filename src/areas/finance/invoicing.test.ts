@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readInvoicing } from './invoicing'
+import { invoicing, readInvoicing } from './invoicing'
 
 const line = { goodsName: '运维服务', quantity: 3, unitPrice: 2.5, taxRate: 6 }
 
@@ -20,4 +20,17 @@ test('an empty list of lines counts, and numbers that nobody entered are empty',
   expect(readInvoicing({ detail: [{ quantity: 0, price: 0, rate: 0 }] }).detailList).toEqual([
     { quantity: '', price: '', rate: '' },
   ])
+})
+
+test('a copy sends what its lines say, and none of the ids that came with them', async () => {
+  const copied = readInvoicing({ invoiceDetail: [{ ...line, id: 7, invoiceId: 3, remark: '三季度' }] })
+  const { detailList } = (await invoicing.write!(copied, { draft: true })) as { detailList: object[] }
+  expect(detailList[0]).toMatchObject({
+    goodsName: '运维服务',
+    price: 2.5,
+    rate: 6,
+    remark: '三季度',
+    unit: '',
+  })
+  expect(Object.keys(detailList[0]!)).toHaveLength(14)
 })

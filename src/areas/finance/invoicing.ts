@@ -1,10 +1,10 @@
 import { companies, customers, departments, programs } from '@/api/lookups'
 import { get } from '@/api/requests'
 import { entered } from '@/common/json'
-import { multiply, round, sum } from '@/common/money'
+import { currency, multiply, round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import { asAny, executionOf, loadDocument } from '@/documents/kind'
-import type { DocumentKind, Id } from '@/documents/shapes'
+import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 
 interface InvoiceLine {
@@ -49,6 +49,20 @@ export interface Invoicing {
   submitAuditUser?: string
 }
 
+const lineTexts = [
+  'contractNo',
+  'contractName',
+  'contractAmount',
+  'invoicedAmount',
+  'applyInvoiceAmount',
+  'invoiceCategory',
+  'deliveryNoteNo',
+  'goodsName',
+  'specModel',
+  'unit',
+  'remark',
+] as const
+
 const subtotal = ({ quantity, price }: Pick<InvoiceLine, 'quantity' | 'price'>) =>
   round(multiply(quantity, price))
 const maxRate = 13
@@ -73,6 +87,121 @@ export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
     })),
   } as unknown as Invoicing
 }
+
+/** With every decimal that was typed. */
+function wholePrice({ price }: InvoiceLine): string {
+  const [, fraction = ''] = String(price).split('.')
+  return price === '' ? '' : currency(price, Math.max(2, fraction.length))
+}
+const price: Row<InvoiceLine> = { key: 'price', label: '单价', kind: 'money', decimals: 6, unit: '元' }
+const sectionsWith = (priceRow: Row<InvoiceLine>): Section<Invoicing>[] => [
+  {
+    tab: '开票信息',
+    title: '基本信息',
+    none: '-',
+    rows: [
+      { label: '申请人', value: 'submitAuditUser', only: 'approver' },
+      { key: 'reason', label: '申请事由', kind: 'text', required: true },
+      {
+        key: 'signId',
+        label: '开票主体',
+        kind: 'choice',
+        required: true,
+        options: companies,
+        nameKey: 'signName',
+      },
+      {
+        key: 'deptId',
+        label: '部门',
+        kind: 'choice',
+        after: 'signId',
+        options: ({ signId }) => departments(signId),
+        nameKey: 'deptName',
+        none: '该开票主体下暂无部门',
+      },
+      { key: 'programId', label: '项目名称', kind: 'choice', options: programs, nameKey: 'programName' },
+      {
+        key: 'userId',
+        label: '客户名称',
+        kind: 'choice',
+        required: true,
+        options: customers,
+        nameKey: 'companyName',
+      },
+      { key: 'taxIdentificationNo', label: '纳税识别号', kind: 'text', required: true },
+      { key: 'address', label: '地址', kind: 'text' },
+      { key: 'phone', label: '电话', kind: 'text' },
+      { key: 'bankAccount', label: '开户行及账号', kind: 'text' },
+    ],
+  },
+  { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
+  { title: '相关附件', rows: [{ key: 'fileKey', kind: 'files' }] },
+  {
+    title: '发票内容',
+    none: '-',
+    rows: [
+      {
+        key: 'detailList',
+        kind: 'lines',
+        label: '明细',
+        addText: '添加一行',
+        required: '请至少填写一条发票内容',
+        checks: ({ detailList }) => [
+          [
+            detailList.some(({ goodsName, quantity, price }) => goodsName || quantity || price),
+            '请至少填写一条发票内容',
+          ],
+        ],
+        rows: [
+          {
+            key: 'goodsName',
+            label: '货物或应税劳务、服务名称',
+            kind: 'text',
+            placeholder: '请输入名称',
+          },
+          { key: 'specModel', label: '规格型号', kind: 'text' },
+          { key: 'unit', label: '单位', kind: 'text' },
+          { key: 'quantity', label: '数量', kind: 'number', decimals: 6 },
+          priceRow,
+          {
+            key: 'rate',
+            label: '税率(%)',
+            kind: 'number',
+            unit: '%',
+            placeholder: '请输入税率',
+            checks: ({ rate }) => [[Number(rate) <= maxRate, '税率不能超过13%']],
+            fills: (_, { rate }) => {
+              if (Number(rate) <= maxRate) return {}
+              showToast('税率最大为13%')
+              return { rate: maxRate }
+            },
+          },
+          { label: '小计金额', value: subtotal, kind: 'money', unit: ' 元' },
+          { key: 'contractNo', label: '合同编号', kind: 'text' },
+          { key: 'contractName', label: '合同名称', kind: 'text' },
+          { key: 'contractAmount', label: '合同金额', kind: 'number' },
+          { key: 'invoicedAmount', label: '已开发票金额', kind: 'number' },
+          {
+            key: 'applyInvoiceAmount',
+            label: '本次申请开票金额',
+            kind: 'number',
+            placeholder: '请输入金额',
+          },
+          { key: 'invoiceCategory', label: '发票类别', kind: 'text' },
+          { key: 'deliveryNoteNo', label: '发货单号', kind: 'text' },
+          { key: 'remark', label: '备注', kind: 'text' },
+        ],
+      },
+      {
+        label: '合计金额',
+        when: ({ detailList }) => detailList?.length,
+        value: ({ detailList }) => sum(detailList.map(subtotal)),
+        kind: 'money',
+        unit: '元',
+      },
+    ],
+  },
+]
 
 const form = '/pages/engineeringInvoicing/add'
 
@@ -122,8 +251,9 @@ export const invoicing: DocumentKind<Invoicing> = {
       fileKey: doc.fileKey,
       auditStatus: draft ? 0 : 1,
     },
+    // Lines are known by what they say: a copy sends none of the ids that it was filled in from.
     detailList: doc.detailList.map(line => ({
-      ...line,
+      ...Object.fromEntries(lineTexts.map(key => [key, line[key] ?? ''])),
       quantity: sum([line.quantity]),
       price: sum([line.price]),
       rate: sum([line.rate]),
@@ -155,116 +285,11 @@ export const invoicing: DocumentKind<Invoicing> = {
 
   form: {
     title: ({ id }) => (id ? '编辑开票' : '新增开票'),
-    sections: [
-      {
-        tab: '开票信息',
-        title: '基本信息',
-        none: '-',
-        rows: [
-          { label: '申请人', value: 'submitAuditUser', only: 'approver' },
-          { key: 'reason', label: '申请事由', kind: 'text', required: true },
-          {
-            key: 'signId',
-            label: '开票主体',
-            kind: 'choice',
-            required: true,
-            options: companies,
-            nameKey: 'signName',
-          },
-          {
-            key: 'deptId',
-            label: '部门',
-            kind: 'choice',
-            after: 'signId',
-            options: ({ signId }) => departments(signId),
-            nameKey: 'deptName',
-            none: '该开票主体下暂无部门',
-          },
-          { key: 'programId', label: '项目名称', kind: 'choice', options: programs, nameKey: 'programName' },
-          {
-            key: 'userId',
-            label: '客户名称',
-            kind: 'choice',
-            required: true,
-            options: customers,
-            nameKey: 'companyName',
-          },
-          { key: 'taxIdentificationNo', label: '纳税识别号', kind: 'text', required: true },
-          { key: 'address', label: '地址', kind: 'text' },
-          { key: 'phone', label: '电话', kind: 'text' },
-          { key: 'bankAccount', label: '开户行及账号', kind: 'text' },
-        ],
-      },
-      { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
-      { title: '相关附件', rows: [{ key: 'fileKey', kind: 'files' }] },
-      {
-        title: '发票内容',
-        none: '-',
-        rows: [
-          {
-            key: 'detailList',
-            kind: 'lines',
-            label: '明细',
-            addText: '添加一行',
-            required: '请至少填写一条发票内容',
-            checks: ({ detailList }) => [
-              [
-                detailList.some(({ goodsName, quantity, price }) => goodsName || quantity || price),
-                '请至少填写一条发票内容',
-              ],
-            ],
-            rows: [
-              {
-                key: 'goodsName',
-                label: '货物或应税劳务、服务名称',
-                kind: 'text',
-                placeholder: '请输入名称',
-              },
-              { key: 'specModel', label: '规格型号', kind: 'text' },
-              { key: 'unit', label: '单位', kind: 'text' },
-              { key: 'quantity', label: '数量', kind: 'number', decimals: 6 },
-              { key: 'price', label: '单价', kind: 'money', decimals: 6, unit: '元' },
-              {
-                key: 'rate',
-                label: '税率(%)',
-                kind: 'number',
-                unit: '%',
-                placeholder: '请输入税率',
-                checks: ({ rate }) => [[Number(rate) <= maxRate, '税率不能超过13%']],
-                fills: (_, { rate }) => {
-                  if (Number(rate) <= maxRate) return {}
-                  showToast('税率最大为13%')
-                  return { rate: maxRate }
-                },
-              },
-              { label: '小计金额', value: subtotal, kind: 'money', unit: ' 元' },
-              { key: 'contractNo', label: '合同编号', kind: 'text' },
-              { key: 'contractName', label: '合同名称', kind: 'text' },
-              { key: 'contractAmount', label: '合同金额', kind: 'number' },
-              { key: 'invoicedAmount', label: '已开发票金额', kind: 'number' },
-              {
-                key: 'applyInvoiceAmount',
-                label: '本次申请开票金额',
-                kind: 'number',
-                placeholder: '请输入金额',
-              },
-              { key: 'invoiceCategory', label: '发票类别', kind: 'text' },
-              { key: 'deliveryNoteNo', label: '发货单号', kind: 'text' },
-              { key: 'remark', label: '备注', kind: 'text' },
-            ],
-          },
-          {
-            label: '合计金额',
-            when: ({ detailList }) => detailList?.length,
-            value: ({ detailList }) => sum(detailList.map(subtotal)),
-            kind: 'money',
-            unit: '元',
-          },
-        ],
-      },
-    ],
+    sections: sectionsWith(price),
   },
   progressTab: '审批流程',
+  detail: sectionsWith({ label: '单价', value: wholePrice, unit: '元' }),
+  approval: { sections: sectionsWith(price) },
 }
 
 /** A new one that says the same as another: its files stay behind. */

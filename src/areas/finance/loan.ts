@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { label, type Codes } from '@/common/codes'
-import type { DocumentKind, Id } from '@/documents/shapes'
+import type { DocumentKind, Id, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 /** Money lent to a colleague or to a factory. */
@@ -19,6 +19,8 @@ interface Loan {
   auditStatus?: number
   /** Who borrows. */
   loanBy?: string
+  /** The run of its approval. */
+  flowId?: Id
   createTime?: string
 }
 
@@ -54,6 +56,53 @@ const ofFactory: LoanType = {
   rules: [limit],
 }
 
+const sectionsOf = (offered: number[]): Section<Loan>[] => [
+  {
+    tab: '借款信息',
+    title: '借款信息',
+    rows: [
+      {
+        key: 'signId',
+        label: '公司主体',
+        kind: 'choice',
+        required: true,
+        options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
+        nameKey: 'signName',
+      },
+      { key: 'purpose', label: '借款用途', kind: 'text', required: true, max: 40 },
+      {
+        key: 'payType',
+        label: '借款类型',
+        kind: 'radio',
+        required: true,
+        options: offered.map(value => ({ value, label: label(payTypes, value) })),
+      },
+      { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
+      { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals' },
+      {
+        key: 'receiveUnit',
+        label: '收款人名称',
+        kind: 'text',
+        required: '请输入收款单位名称/个人姓名',
+        placeholder: '请输入收款单位/个人名称',
+        max: 40,
+      },
+      {
+        key: 'receiveBank',
+        label: '收款银行及账号',
+        kind: 'text',
+        required: ({ payType }) => Number(payType) === wire,
+        max: 50,
+      },
+    ],
+  },
+  {
+    title: '备注',
+    rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
+  },
+  { title: '附件', rows: [{ key: 'fileKey', kind: 'files', hint: '相关借款申请附件' }] },
+]
+
 const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): DocumentKind<Loan> => ({
   name,
   flowType,
@@ -79,6 +128,7 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
   states: { 4: null },
   read: ({ statusStr, ...loan }) => ({ ...loan, statusDesc: statusStr }),
   isOwn: ({ loanBy }) => loanBy === useSession().userInfo.nickName,
+  fromRow: ['loanBy', 'flowId'],
   write: (doc, { draft }) => ({
     id: doc.id ?? '',
     signId: doc.signId,
@@ -107,54 +157,9 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
   form: {
     title: ({ id }) => (id ? '编辑借款' : '新增借款'),
     initial: () => ({ payType: wire }),
-    sections: [
-      {
-        tab: '借款信息',
-        title: '借款信息',
-        rows: [
-          {
-            key: 'signId',
-            label: '公司主体',
-            kind: 'choice',
-            required: true,
-            options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
-            nameKey: 'signName',
-          },
-          { key: 'purpose', label: '借款用途', kind: 'text', required: true, max: 40 },
-          {
-            key: 'payType',
-            label: '借款类型',
-            kind: 'radio',
-            required: true,
-            options: offered.map(value => ({ value, label: label(payTypes, value) })),
-          },
-          { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
-          { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals' },
-          {
-            key: 'receiveUnit',
-            label: '收款人名称',
-            kind: 'text',
-            required: '请输入收款单位名称/个人姓名',
-            placeholder: '请输入收款单位/个人名称',
-            max: 40,
-          },
-          {
-            key: 'receiveBank',
-            label: '收款银行及账号',
-            kind: 'text',
-            required: ({ payType }) => Number(payType) === wire,
-            max: 50,
-          },
-        ],
-      },
-      {
-        title: '备注',
-        rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
-      },
-      { title: '附件', rows: [{ key: 'fileKey', kind: 'files', hint: '相关借款申请附件' }] },
-      { title: '说明', when: ({ auditStatus, id }) => !id || !auditStatus, notes: rules },
-    ],
+    sections: [...sectionsOf(offered), { title: '说明', notes: rules }],
   },
+  detail: sectionsOf(offered),
   progressTab: '审核进度',
 })
 

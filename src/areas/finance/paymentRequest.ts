@@ -7,7 +7,7 @@ import { optionOf } from '@/common/options'
 import { asAny, loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
-import { openContractFiles } from './contractFiles'
+import { listContractFiles } from './contractFiles'
 import { inBoth, nodeAmount, share } from './paymentFigures'
 
 interface Account {
@@ -60,6 +60,8 @@ interface PaymentRequest extends Account {
   programType?: string
   status?: number
   createBy?: string
+  /** The run of its approval. */
+  processExecutionId?: Id
   /** As the server knows them now; they are shown beside the request and never sent. */
   contract?: Contract
   standing?: Standing
@@ -222,6 +224,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
   },
   states: { 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' }, 4: { is: 'approved' } },
   isOwn: ({ createBy }) => createBy === useSession().userInfo.nickName,
+  fromRow: ['createBy', 'processExecutionId'],
   write: (doc, { draft }) => ({
     id: doc.id,
     supplierId: doc.supplierId,
@@ -252,7 +255,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     heading: ({ applyMoney }) => formatNumber(applyMoney),
     rows: [
       { label: '合同名称', value: 'contractName' },
-      { label: '合同编号', value: 'contractNo', open: ({ contractId }) => openContractFiles(contractId) },
+      { label: '合同编号', value: 'contractNo', open: ({ contractId }) => listContractFiles(contractId) },
       { label: '供应商名称', value: 'supplierName' },
     ],
   },

@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { label, paymentMethods } from '@/common/codes'
 import { isSame } from '@/common/options'
 import { fileKind, filesIn } from '@/common/files'
-import type { DocumentKind, Id, Section } from '@/documents/shapes'
+import type { DocumentKind, Id, Row, Section, Shown } from '@/documents/shapes'
 
 /** Money that a customer has paid to one of the companies. */
 export interface Receipt {
@@ -30,7 +30,7 @@ const offered = ['1', '2', '3'].map(method => ({
 }))
 const never = () => false
 
-const money: Section<Receipt> = {
+const moneyWith = (method: Row<Receipt>): Section<Receipt> => ({
   tab: '收款单信息',
   title: '收款信息',
   rows: [
@@ -54,10 +54,15 @@ const money: Section<Receipt> = {
           : [],
       nameKey: 'payCompanyname',
     },
-    { key: 'paymentMethod', label: '收款方式', kind: 'radio', required: true, options: offered },
+    method,
     { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
     { key: 'receiveTime', label: '收款时间', kind: 'date', required: true },
   ],
+})
+/** There are more ways of paying than the form offers. */
+const paidBy: Shown<Receipt> = {
+  label: '收款方式',
+  value: ({ paymentMethod }) => label(paymentMethods, paymentMethod),
 }
 const remark: Section<Receipt> = {
   title: '备注',
@@ -118,10 +123,10 @@ export const receipt: DocumentKind<Receipt> = {
   list: {
     unsorted: true,
     title: '收款单列表',
-    heading: 'companyname',
+    heading: ({ companyname, payCompanyname }) => companyname || payCompanyname,
     rows: [
       { label: '收款金额', value: 'receiveMoney', kind: 'money', unit: '元' },
-      { label: '收款方式', value: ({ paymentMethod }) => label(paymentMethods, paymentMethod) },
+      paidBy,
       { label: '收款时间', value: 'receiveTime', kind: 'date' },
     ],
     filters: [{ key: 'customerName', label: '客户名称', kind: 'text' }],
@@ -133,7 +138,13 @@ export const receipt: DocumentKind<Receipt> = {
     title: ({ id }) => (id ? '编辑收款单' : '新增收款单'),
     initial: () => ({ paymentMethod: 1 }),
     sections: [
-      money,
+      moneyWith({
+        key: 'paymentMethod',
+        label: '收款方式',
+        kind: 'radio',
+        required: true,
+        options: offered,
+      }),
       {
         title: '收款附件',
         rows: [{ key: 'fileKey', kind: 'files', required: '请上传收款附件', hint: '必须上传客户付款截图' }],
@@ -147,7 +158,7 @@ export const receipt: DocumentKind<Receipt> = {
   },
   progressTab: '审核进度',
   detail: [
-    money,
+    moneyWith(paidBy),
     {
       title: '收款附件',
       rows: [

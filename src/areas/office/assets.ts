@@ -152,7 +152,13 @@ export const assets: DocumentKind<AssetsApplication> = {
     },
     userName: applicantIn({ userName }),
     contractCompany: doc.company ?? optionOf(await companies(), doc.companyId)?.record,
-    items,
+    items: items.map(({ assetName, specification, quantity, unitPrice, intendedUser }) => ({
+      assetName,
+      specification,
+      quantity: Number(quantity),
+      unitPrice: Number(unitPrice),
+      intendedUser,
+    })),
   }),
 
   list: { title: '固定资产', heading: 'reason', rows: [{ value: 'createTime', kind: 'time' }], whole: true },

@@ -34,6 +34,7 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
   },
   // Approved and rejected have each other's usual code.
   states: { 2: { is: 'rejected' }, 3: { is: 'approved' } },
+  write: doc => ({ ...doc, quantity: String(doc.quantity) }),
 
   list: {
     heading: 'reason',

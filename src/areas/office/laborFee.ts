@@ -1,4 +1,3 @@
-import { severalAtOnce } from '@/api/files'
 import { companies } from '@/api/lookups'
 import { checkIdCard, checkPhone } from '@/common/checks'
 import { subtract, sum } from '@/common/money'
@@ -102,6 +101,7 @@ export const laborFee: DocumentKind<LaborFee> = {
     remove: { question: '确定要删除该记录吗？' },
   },
   detailRemoves: true,
+  states: { 1: { filteredAs: '审核中' } },
 
   write: ({ id, reason, companyId, remark, fileKeys, details }) => ({
     id: id || null,
@@ -145,7 +145,7 @@ export const laborFee: DocumentKind<LaborFee> = {
         ],
       },
       { title: '劳务明细', rows: [payees, total] },
-      { title: '相关附件', rows: [{ key: 'fileKeys', kind: 'files', ...severalAtOnce }] },
+      { title: '相关附件', rows: [{ key: 'fileKeys', kind: 'files' }] },
       { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
     ],
   },

@@ -1,9 +1,11 @@
 import { nameFrom, optionsFrom } from '@/api/lookups'
 import { period } from './period'
-import type { DocumentKind } from '@/documents/shapes'
+import type { DocumentKind, Id } from '@/documents/shapes'
 
 interface LeaveApplication {
   id: number
+  employeeId?: Id
+  delFlag?: string
   leaveTypeId: string
   leaveTypeName?: string
   /** What "其他" means. */
@@ -52,10 +54,17 @@ export const leave: DocumentKind<LeaveApplication> = {
   states: { 1: { label: '审核中' } },
 
   write: (doc, { draft }) => ({
-    ...doc,
+    ...(doc.id && { id: doc.id, employeeId: doc.employeeId, delFlag: doc.delFlag ?? '0' }),
+    leaveTypeId: String(doc.leaveTypeId),
     // Without its type's name nobody knows whether the text is still needed.
     otherDesc: isOther(doc) || !typeOf(doc) ? doc.otherDesc : '',
+    startDate: doc.startDate,
+    endDate: doc.endDate,
+    calculatedDays: String(doc.calculatedDays),
+    reason: doc.reason,
     status: draft ? '0' : '1',
+    attachmentIds: doc.attachmentIds ?? '',
+    relationIds: doc.relationIds ?? '',
   }),
 
   list: {
@@ -118,7 +127,11 @@ export const leave: DocumentKind<LeaveApplication> = {
         { label: '申请人', value: 'createBy', none: '-' },
         { label: '所在部门', value: 'deptName', only: 'approver' },
         { label: '职务', value: 'postName', none: '-' },
-        { label: '请假类型', value: typeOf, none: '未知类型' },
+        {
+          label: '请假类型',
+          value: doc => typeOf(doc) || nameFrom(leaveTypes, doc.leaveTypeId, '未知类型'),
+          none: '加载中...',
+        },
         { label: '其他说明', value: 'otherDesc', none: '-', when: isOther },
         { label: '开始时间', value: 'startDate', kind: 'time', none: '-' },
         { label: '结束时间', value: 'endDate', kind: 'time', none: '-' },

@@ -30,6 +30,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
     remove: 'DELETE datamanager/license-borrow/{id}',
     withdraw: 'PUT datamanager/license-borrow/withdraw/{id}',
   },
+  write: doc => ({ ...doc, borrowedDays: String(doc.borrowedDays) }),
 
   list: {
     heading: 'reason',

@@ -174,7 +174,7 @@ export const sceneForm: Page<Scene> = {
           kind: 'choices',
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {
-            const people = await optionsFrom('system/user/getIdNameList', 'id', 'name', {
+            const people = await optionsFrom('system/user/getIdNameList', 'id', ['name', 'userName'], {
               pageNum: 1,
               pageSize: 1000000000,
             })

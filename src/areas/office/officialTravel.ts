@@ -73,7 +73,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     reason: doc.reason,
     employeeName: doc.employeeName,
     accompanyingPersonnelName: doc.accompanyingPersonnelName ?? '',
-    calculatedDays: doc.calculatedDays,
+    calculatedDays: String(doc.calculatedDays),
     expenses: Number(doc.expenses),
     details: doc.details.map(line => ({
       programId: line.programId || 0,

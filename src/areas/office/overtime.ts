@@ -53,8 +53,16 @@ export const overtime: DocumentKind<OvertimeApplication> = {
   },
   states: { 1: { label: '审核中' } },
   write: (doc, { draft }) => ({
-    ...doc,
+    ...(doc.id && { id: doc.id }),
+    signId: doc.signId,
+    deptId: doc.deptId,
+    type: doc.type,
     otherInstructions: isOther(doc) ? doc.otherInstructions : '',
+    startDate: doc.startDate,
+    endDate: doc.endDate,
+    calculatedDays: String(doc.calculatedDays),
+    reason: doc.reason,
+    fileKey: doc.fileKey ?? '',
     status: draft ? '0' : '1',
   }),
 

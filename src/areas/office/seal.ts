@@ -3,6 +3,7 @@ import { get, path, send } from '@/api/requests'
 import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
 import { lookAtPictures } from '@/composables/look'
+import { asAny, loadDocument } from '@/documents/kind'
 import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -96,6 +97,7 @@ export const seal: DocumentKind<SealApplication> = {
     remove: { question: '确定要删除此印章申请吗？' },
     withdraw: { question: '确定要撤回此条申请吗？' },
   },
+  states: { 1: { label: '审核中' } },
 
   write: ({ id, sealType, sealUsageContext, nameSeal, programId, salesArea, annex, companyId }) => ({
     ...(id && { id }),
@@ -196,7 +198,7 @@ export const seal: DocumentKind<SealApplication> = {
 
 export const sealAttachments: Page<SealApplication> = {
   title: '更新附件',
-  load: id => get(path`datamanager/seal/${id}`),
+  load: async id => (await loadDocument(asAny(seal), id)) as SealApplication,
   sections: [
     ...detail.slice(0, 2).map(({ tab, ...section }) => section),
     { title: '相关附件', rows: [attachments] },

@@ -17,12 +17,14 @@ export interface LevelName {
   label: string
 }
 
+/** "B+" of "B+（优秀奋斗者）". */
+const letterOf = (label: string) => label.split('（')[0]!.trim()
+
 /** A level as it is shown; one that nobody knows is shown as it came. */
 export function levelTag(level: Id | undefined | null, names: LevelName[] = levels): Tag | undefined {
   if (!level) return
   const label = names.find(({ value }) => Number(value) === Number(level))?.label ?? String(level)
-  const letter = label.split('（')[0]!.trim()
-  const colour = levels.find(known => known.label.split('（')[0] === letter)?.colour
+  const colour = levels.find(known => letterOf(known.label) === letterOf(label))?.colour
   // As a text the colour itself would be too light.
   return { label, tone: 'plain', colour: colour && `color-mix(in srgb, ${colour} 75%, #000)` }
 }
@@ -47,18 +49,19 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
       {
         name: '绩效等级分布',
         type: 'pie',
-        // Long names stand beside it, also on a narrow phone.
-        radius: ['18%', '35%'],
-        center: ['50%', '38%'],
+        radius: ['28%', '48%'],
+        center: ['50%', '40%'],
         itemStyle: { borderRadius: 4, borderColor: '#fff', borderWidth: 2 },
         label: {
-          formatter: '{b}\n{c}人({d}%)',
+          // The legend has the whole names: these fit beside the ring, also on a narrow phone.
+          formatter: ({ name, value, percent }) => `${letterOf(name)}\n${value}人(${Math.round(percent!)}%)`,
+          // Of a closed ring the label would lie upon it.
+          position: slices.length > 1 ? 'outside' : 'center',
           fontSize: 11,
           lineHeight: 15,
-          overflow: 'break',
           bleedMargin: 0,
         },
-        labelLine: { length: 6, length2: 4 },
+        labelLine: { length: 10, length2: 1 },
         data: slices,
       },
     ],

@@ -7,6 +7,7 @@ interface ConfidentialAgreement {
   /** The company of the group that signs. */
   signId: number
   signName: string
+  companyName?: string
   reason: string
   contractParty: string
   contractPeriod: string
@@ -101,7 +102,7 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
         { label: '合同期限', value: 'contractPeriod' },
         { label: '申请人', value: 'employeeName' },
         { label: '申请时间', value: 'applyTime', kind: 'time' },
-        { label: '所属主体', value: 'signName' },
+        { label: '所属主体', value: doc => doc.signName || doc.companyName },
         { label: '发起部门', value: 'departmentName' },
       ],
     },

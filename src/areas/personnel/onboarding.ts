@@ -2,6 +2,7 @@ import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
 import { entered } from '@/common/json'
 import { isSame } from '@/common/options'
+import { nodeOf, savedOpinions } from '@/documents/approval/opinions'
 import { eitherOf, inSentence } from '@/documents/approval/remarks'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
 import Salaries from './Salaries.vue'
@@ -42,12 +43,18 @@ export interface Onboarding {
 const genders: Record<string, string> = { 0: '男', 1: '女' }
 const selections = ['公开招考', '推荐或选取', '内部调整']
 const trialNode = '试用部门负责人'
+const trialNodes = [trialNode, '部门领导']
 
 /** The supervisor and the plan of the trial months, with the word of the department. */
 export const plan = inSentence<Onboarding>(
   '[督导员]{supervisorName}|||[工作计划]{workPlanContent}|||[意见]',
   { ends: { key: 'opinion' } },
 )
+/** The record repeats what stands on the department's card: it is shown where the card doesn't tell. */
+function isUntold(doc: Onboarding, part: 'supervisorName' | 'workPlanContent'): boolean {
+  const saved = savedOpinions(doc).find(opinion => trialNodes.includes(nodeOf(opinion)))
+  return !trialNodes.includes(doc.taskNode ?? '') && !plan.read(saved?.auditRemark ?? '')?.[part]
+}
 const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
   nodes,
   fields: eitherOf('同意', '不同意'),
@@ -103,12 +110,21 @@ export const onboarding: ApprovalView<Onboarding> = {
       rows: [
         { label: '部门', value: 'deptName' },
         { label: '试用职位', value: 'postName' },
-        { label: '督导员', value: 'supervisor', when: ({ supervisor }) => supervisor },
-        { label: '试用期考核目标', value: 'workPlan', kind: 'block', when: ({ workPlan }) => workPlan },
+        {
+          label: '督导员',
+          value: 'supervisor',
+          when: doc => doc.supervisor && isUntold(doc, 'supervisorName'),
+        },
+        {
+          label: '试用期考核目标',
+          value: 'workPlan',
+          kind: 'block',
+          when: doc => doc.workPlan && isUntold(doc, 'workPlanContent'),
+        },
       ],
       opinions: [
         {
-          nodes: [trialNode, '部门领导'],
+          nodes: trialNodes,
           goesOn: true,
           title: '部门领导意见',
           fields: [

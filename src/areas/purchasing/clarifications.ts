@@ -1,5 +1,6 @@
 import { get, getList, send } from '@/api/requests'
 import { fileKeys } from '@/common/files'
+import { idNumber } from '@/common/options'
 import type { Id, Page } from '@/documents/shapes'
 import type { Requisition } from './requisition'
 
@@ -99,7 +100,7 @@ export const replyPage = (
       label: '确 定',
       run: ({ supplierIds, supplierName: names, answer, fileKey }) =>
         send('POST datamanager/qa', {
-          supplierIds: supplierIds.split(',').map(Number),
+          supplierIds: supplierIds.split(',').map(idNumber),
           supplierName: names.replaceAll(',', '、'),
           answer,
           fileKey: fileKeys(fileKey),

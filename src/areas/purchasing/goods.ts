@@ -11,9 +11,9 @@ import { open } from '@/host'
 /** What the company buys; on a requisition with the amount that is asked for. */
 export interface Goods {
   id: Id
-  productCode: string
+  productCode?: string
   productName: string
-  unit: string
+  unit?: string
   spec?: string
   material?: string
   description?: string
@@ -22,7 +22,9 @@ export interface Goods {
 export const descriptionOf = ({ spec, material, description }: Partial<Goods>) =>
   [spec, material, description].filter(Boolean).join('、')
 
-const isAlike = (one: Goods, other: Goods) => isSame(one.productCode, other.productCode)
+/** Goods are known by their code, and those that have none yet by their id. */
+const isAlike = (one: Goods, other: Goods) =>
+  one.productCode || other.productCode ? isSame(one.productCode, other.productCode) : isSame(one.id, other.id)
 const without = (chosen: Goods[], goods: Goods) => chosen.filter(each => !isAlike(each, goods))
 /** A tap adds or takes away this one alone, whatever else is chosen. */
 export const toggled = (chosen: Goods[], goods: Goods): Goods[] =>
@@ -109,7 +111,7 @@ export const catalogue = (
     tag: goods =>
       selection?.lines.some(each => isAlike(each, goods))
         ? { label: '✓ 已选', tone: 'good' }
-        : { label: goods.unit },
+        : { label: goods.unit ?? '' },
     rows: [{ value: descriptionOf }],
     request: ({ programCategoryId: _, kept: __, ...query }) =>
       getRows('datamanager/apply/chooseProductList', query),
@@ -167,7 +169,7 @@ export async function productPage(
     },
     load: id => get(path`datamanager/product/${id}`),
     async stored({ categoryId = '', productName = '' }) {
-      const query = { pageNum: 1, pageSize: 10, productName, categoryId }
+      const query = { pageNum: 1, pageSize: 1000, productName, categoryId }
       return (await getRows<Product>('datamanager/apply/chooseProductList', query)).rows
     },
     sections: [

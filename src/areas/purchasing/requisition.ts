@@ -212,7 +212,7 @@ const lines: Lines<Requisition> = {
     { label: '规格', value: descriptionOf },
     {
       key: 'amount',
-      label: ({ unit }) => `数量（${unit}）`,
+      label: ({ unit }) => (unit ? `数量（${unit}）` : '数量'),
       kind: 'number',
       decimals: 4,
       none: '0',

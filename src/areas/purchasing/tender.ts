@@ -130,7 +130,7 @@ const award: TenderStep = {
           key: 'goodsList',
           kind: 'lines',
           heading: 'productName',
-          tag: ({ amount, unit }) => ({ label: `${amount ?? ''}${unit}` }),
+          tag: ({ amount, unit }) => ({ label: `${amount ?? ''}${unit ?? ''}` }),
           rows: [{ value: descriptionOf }, { label: '金额', value: lineTotal, unit: '元' }],
         },
         { value: 'supplierInviteFiles', kind: 'files' },

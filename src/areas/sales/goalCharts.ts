@@ -16,11 +16,27 @@ export const scaleFor =
     inTenThousands ? round(tons / 10000) : tons
 
 const short = (name = '') => name.slice(0, 2)
-const label = { show: true, fontSize: 11 }
-const columns = (names: string[]): EChartsOption => ({
-  grid: { left: 4, right: 8, top: 24, bottom: 4, containLabel: true },
-  xAxis: { type: 'category', data: names, axisLabel: { interval: 0 } },
-  yAxis: { type: 'value', min: 0 },
+/** Longer names take two lines, so that each column keeps its own. */
+function inTwo(name = '') {
+  const half = Math.ceil(name.length / 2)
+  return name.length > 3 ? `${name.slice(0, half)}\n${name.slice(half)}` : name
+}
+/** No column has room for the decimals of thousands. */
+const figure = ({ value }: { value?: unknown }) => String(round(Number(value), Number(value) < 1000 ? 2 : 0))
+
+const label = { show: true, fontSize: 11, formatter: figure }
+/** Within a column; a zero in the middle of nothing would only hide its neighbour. */
+const within = {
+  ...label,
+  fontSize: 10,
+  formatter: (item: { value?: unknown }) => (item.value ? figure(item) : ''),
+}
+const wide = { type: 'bar', barCategoryGap: '16%', barMaxWidth: 48 } as const
+const plot = { left: 4, right: 4, top: 16, bottom: 4, containLabel: true }
+const columns = (names: string[]) => ({
+  grid: plot,
+  xAxis: { type: 'category', data: names, axisLabel: { interval: 0, lineHeight: 14 } } as const,
+  yAxis: { type: 'value', min: 0, splitNumber: 4, axisLabel: { fontSize: 10 } } as const,
 })
 
 /** How far the year's target is reached. */
@@ -41,20 +57,29 @@ export function gaugeOptions(total: number, target: number): EChartsOption {
           width: 12,
           color: [
             [Math.min(1, ratio), blue],
-            [1, '#d5d8dc'],
+            [1, '#e3e7eb'],
           ],
         },
       },
       splitLine: { length: 12, distance: -12, lineStyle: { color: '#fff', width: 1 } },
       axisTick: { show: false },
-      axisLabel: { distance: 16, fontSize: 10 },
-      pointer: { width: 4, length: '60%' },
-      title: { offsetCenter: [0, '80%'], fontSize: 13 },
-      detail: { offsetCenter: [0, '52%'], fontSize: 20, formatter: () => `${(ratio * 100).toFixed(1)}%` },
+      axisLabel: { distance: 16, fontSize: 10, color: '#646a73' },
+      pointer: { width: 4, length: '56%', itemStyle: { color: blue } },
+      anchor: { show: true, size: 10, itemStyle: { color: '#fff', borderColor: blue, borderWidth: 3 } },
+      title: { offsetCenter: [0, '80%'], fontSize: 13, color: '#646a73' },
+      detail: {
+        offsetCenter: [0, '52%'],
+        fontSize: 22,
+        color: '#1f2329',
+        formatter: () => `${(ratio * 100).toFixed(1)}%`,
+      },
       data: [{ value: Math.min(100, ratio * 100), name: ratio >= 1 ? '已完成' : '未完成' }],
     },
   }
 }
+
+/** What the colours of the areas' columns mean. */
+export const areaColours = { 粉剂: blue, 粒剂: pale }
 
 export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): EChartsOption => ({
   ...columns(rows.map(({ salesAreaStr }) => short(salesAreaStr))),
@@ -62,57 +87,57 @@ export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): ECha
     { name: '粉剂', color: blue, data: rows.map(({ kvt }) => scale(kvt)) },
     { name: '粒剂', color: pale, data: rows.map(({ gs }) => scale(gs)) },
   ].map(series => ({
+    ...wide,
     ...series,
-    type: 'bar',
     stack: 'tons',
-    // Wide enough for the figures within.
-    barCategoryGap: '16%',
-    // A zero in the middle of nothing only hides its neighbour.
-    label: { ...label, fontSize: 10, formatter: ({ value }) => (value ? String(value) : '') },
+    label: within,
   })),
 })
 
-/** What was delivered fills the frame of what was planned. */
+/** What was delivered fills the frame of what was planned; its figure stands below, clear of any frame. */
 export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Scale): EChartsOption {
   const isCrowded = rows.some(({ buyCapacity = 0, planNum = 0 }) => buyCapacity > 0.9 * planNum)
-  const above = { ...label, position: 'top' } as const
   return {
     ...columns(rows.map(({ salesArea }) => short(salesArea))),
-    grid: { left: 4, right: 8, top: 44, bottom: 4, containLabel: true },
-    legend: {},
+    grid: { left: 4, right: 4, bottom: 22, containLabel: true },
+    legend: { selectedMode: false },
     series: [
       {
-        type: 'bar',
+        ...wide,
         name: '目标值',
-        data: rows.map(({ planNum }) => scale(planNum)),
-        barWidth: 28,
+        data: rows.map(({ planNum }) => ({
+          value: scale(planNum),
+          itemStyle: { borderWidth: planNum ? 2 : 0 },
+        })),
+        barWidth: '64%',
         itemStyle: { color: pale, borderColor: blue, borderWidth: 2 },
-        label: { ...above, show: !isCrowded },
+        label: { ...label, position: 'top', show: !isCrowded },
       },
       {
-        type: 'bar',
+        ...wide,
         name: '完成量',
         data: rows.map(({ buyCapacity }) => scale(buyCapacity)),
-        barWidth: 20,
-        barGap: '-86%',
+        barWidth: '44%',
+        barGap: '-84%', // in the middle of the frame
         color: blue,
-        label: above,
+        label: { ...label, fontSize: 10, position: 'bottom', distance: 24, color: '#0b6bc2' },
       },
     ],
   }
 }
 
 export const industryOptions = (rows: Rows<'industry'>, scale: Scale): EChartsOption => ({
-  ...columns(rows.map(({ industryTypeStr = '' }) => industryTypeStr)),
+  ...columns(rows.map(({ industryTypeStr }) => inTwo(industryTypeStr))),
+  grid: { ...plot, bottom: 14 },
   dataZoom:
     rows.length > 6
       ? [{ type: 'inside', zoomLock: true, preventDefaultMouseMove: false, startValue: 0, endValue: 5 }]
       : [],
   series: {
-    type: 'bar',
+    ...wide,
     color: blue,
     data: rows.map(({ buyCapacity }) => scale(buyCapacity)),
-    label: { ...label, position: 'top' },
+    label: within,
   },
 })
 

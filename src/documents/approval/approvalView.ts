@@ -4,14 +4,17 @@ import { flowTypeOf, type Area, type FlowTypeIn } from '../flowTypes'
 import { asAny, loadDocument } from '../kind'
 import type { ApprovalView, DocumentKind } from '../shapes'
 
-/** The id of a task's document: the first that is told, wherever tasks of this type tell it first. */
+/**
+ * The id of a task's document: the first that is told, wherever tasks of this type tell it first. Where the newest step
+ * does, `businessId` is the flow's own number, under which another document may stand.
+ */
 export function documentIdOf(task: FlowRecord): string {
   const { businessId, variables, flowProcessList } = task
   const inVariables = variables.relationCode || variables.applicationId
   const inNewestStep = flowProcessList[0]?.relationCode
   const { idIn } = flowTypeOf(task)
-  const first = idIn === 'newestStep' ? inNewestStep : idIn === 'variables' && inVariables
-  return String(first || businessId || inVariables || inNewestStep || '')
+  if (idIn === 'newestStep') return String(inNewestStep ?? '')
+  return String((idIn === 'variables' && inVariables) || businessId || inVariables || inNewestStep || '')
 }
 
 /** Who asks, and for which department: it stands among the task's variables, or on the task itself. */

@@ -22,6 +22,8 @@ interface TaskLink {
   businessId: string
   /** The task doesn't wait for this user: nothing can be filled in or saved. */
   readonly: boolean
+  /** It is shown because another document refers to it: not even what a decided task leaves open can be entered. */
+  related: boolean
   /** What the approver has written into the document and not filed yet. It outlives the card. */
   readonly written?: AnyDoc
   /** Adds to what happens with a decision. */
@@ -46,6 +48,9 @@ export function useTask() {
     },
     get readonly() {
       return link.readonly
+    },
+    get related() {
+      return link.related
     },
     get written() {
       return link.written

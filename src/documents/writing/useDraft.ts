@@ -71,11 +71,18 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
 
   // --- Restoring
 
-  /** Puts back what was entered before the app or the screen was left. All other fields stay as the server tells them. */
-  async function restore(): Promise<void> {
+  /**
+   * Puts back what was entered before the app or the screen was left. All other fields stay as the server tells them.
+   * Where a save had arrived after all, nothing is left to put back, and it is answered.
+   */
+  async function restore(): Promise<SentSave | void> {
     const draft = keptDraft
     if (!draft || isTouched.value) return
-    if (stored.isClosed.value || (await hasArrived(draft))) return kept?.forget()
+    const arrivedSave = stored.isClosed.value ? undefined : await findArrived(draft)
+    if (stored.isClosed.value || arrivedSave) {
+      kept?.forget()
+      return arrivedSave
+    }
     const keys = Object.keys(draft.writing)
     const docFacts = factsOf(rows, doc, keys)
     const draftKeys = differences(docFacts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
@@ -105,16 +112,21 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     return { ...writing, ...Object.fromEntries(merged) }
   }
 
-  /** The draft was saved, and only the reply was lost: nothing is left to restore. */
-  async function hasArrived({ attempt: lastAttempt, writing }: KeptDraft): Promise<boolean> {
+  /** The save of this draft, if only its reply was lost. */
+  async function findArrived({ attempt: lastAttempt, writing }: KeptDraft): Promise<SentSave | undefined> {
     const save = lastAttempt?.known as SentSave | undefined
-    if (!save?.doc || (document.id && !save.button)) return false
+    if (!save?.doc || (document.id && !save.button)) return
     const record = await findSent(page, save, document.id).catch(() => undefined)
-    if (!record || record === 'none') return false
-    if (differences(factsOf(rows, writing), factsOf(rows, save.doc)).length) return false
+    if (!record || record === 'none') return
+    const writtenSince = differences(
+      factsOf(rows, { ...save.doc, ...writing }),
+      factsOf(rows, save.doc),
+      true,
+    )
+    if (writtenSince.length) return
     if (save.button || page.closed?.(record)) {
       showToast('上次提交的内容已经保存', undefined, 2500)
-      return true
+      return save
     }
     // The document had saved itself, and is still being written: empty lists keep their one blank line.
     const emptyLists = rows.filter(row => isLines(row) && !record[row.key]?.length)
@@ -122,7 +134,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     Object.assign(doc, record, Object.fromEntries(blankLines))
     stored.note(record)
     belongTo(record.id as Id)
-    return true
+    return save
   }
 
   /** What a choice has filled in may have changed on the server since. */

@@ -11,6 +11,7 @@ import { useMarks } from './useMarks'
 import { useSaves } from './useSaves'
 import { useStored } from './useStored'
 import { runnerKey, writingKey } from './pageLink'
+import type { SentSave } from './sent'
 import { begin, linesWith, rowsOf, settle, toPlain } from './writing'
 
 interface PageGiven {
@@ -90,8 +91,10 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       if (isTouched.value || !isWritten.value) Object.assign(next, entries())
       if (loaded) stored.note(loaded)
       fill(next)
-      if (state.value !== 'ready') await draft.restore()
+      const arrived = state.value === 'ready' ? undefined : await draft.restore()
       state.value = 'ready'
+      // The app was reloaded before the reply came: the page is left as the save would have left it.
+      if (arrived?.button && screen.isFirst && !saved) return wayOut(buttonOf(arrived), arrived.doc)?.()
       // A sheet may be saved as it is; any other form is written in first.
       if (isForm && (saved || isTouched.value)) saves.listAhead()
     } catch (failure) {
@@ -186,17 +189,26 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   // --- Acting
 
+  const buttonOf = ({ button, doc }: SentSave) =>
+    page.actions?.find(({ label }) => from(label, doc) === button)
+  /** Each save at the foot leaves the page. */
+  function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
+    const list = action?.leave ?? page.leave
+    const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
+    return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
+  }
+
   async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     if (isWritten.value && !(await isReady(action, target))) return false
     const lines = linesWith(rows, doc, target)
     if (target !== doc) return isForm && lines ? saves.lineSaving(lines, target) : {}
     await saves.settled()
-    const list = action.leave ?? page.leave
-    const leave = saved ?? (list ? () => screen.leaveTo(from(list, doc)) : undefined)
     return {
       ...(isWritten.value && saves.saving(from(action.label, doc) ?? '')),
-      // Of the saves at the foot, each leaves the page.
-      ...(page.actions?.includes(action) && { leave, pause: saved ? 0 : undefined }),
+      ...(page.actions?.includes(action) && {
+        leave: saved ?? wayOut(action, doc),
+        pause: saved ? 0 : undefined,
+      }),
     }
   }
 

@@ -40,6 +40,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   // --- The user's list before the save, which tells a new record after a lost reply
 
   let idsBefore: Id[] | undefined
+  let isListing = false
   let stopListing: (() => void) | undefined
   /**
    * Asks for the list while the user still writes, so that no save waits for it. Where the list depends on what is
@@ -51,8 +52,12 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     stopListing = watch(
       () => quietly(() => page.stored!(doc)),
       async list => {
+        isListing = true
         idsBefore = undefined
-        idsBefore = await read(list).catch(() => undefined)
+        // Without the list the user is asked.
+        const ids = await read(list).catch(() => undefined)
+        idsBefore = ids ?? idsBefore
+        isListing = false
       },
       { immediate: true },
     )
@@ -155,6 +160,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   let running: Promise<void> | undefined
   function saveQuietly() {
     if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
+    if (isListing) return // the next turn is soon enough
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     running = store()
       .catch(report)

@@ -48,8 +48,9 @@ export function begin(rows: AnyRow[]): AnyDoc {
 }
 
 /** A line in which nobody has written anything; one that was chosen is never blank. */
-export function isBlank({ rows, choose }: AnyLines, line: AnyDoc): boolean {
+export function isBlank({ rows, choose, isBlank: isLeftBlank }: AnyLines, line: AnyDoc): boolean {
   if (choose) return false
+  if (isLeftBlank?.(line)) return true
   const fresh = begin(rows)
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }
