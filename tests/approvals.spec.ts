@@ -178,14 +178,16 @@ test('the task after a decided one begins at the top', async ({ app }) => {
 
 test('a related document is shown over the screen, to be read only', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
-  const related = await file(applicant, '更换打印机')
-  const relationIds = JSON.stringify([{ id: related, flowType: 'signatureApplication', title: '打印机请示' }])
+  // Colleagues may be scored for as long as the year allows, whatever became of the task: but not from here.
+  const { rows } = await ask(manager, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
+  const { businessId: id, flowType } = rows.find((task: { flowType: string }) => task.flowType === 'pbcTask')
+  const relationIds = JSON.stringify([{ id, flowType, title: '年度评估' }])
   await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1', relationIds })
   await toDo(manager)
-  await tap(card(manager, '看牙医'), '打印机请示')
+  await tap(card(manager, '看牙医'), '年度评估')
   const popup = manager.getByRole('dialog', { name: '关联审批单详情' })
-  await expect(popup).toContainText('更换打印机')
-  await expect(popup.getByRole('button', { name: '通过' })).toHaveCount(0)
+  await expect(popup).toContainText('得分总和')
+  await expect(popup.getByRole('button', { name: /通过|提交/ })).toHaveCount(0)
   await expect(popup.getByRole('textbox')).toHaveCount(0)
 })
 

@@ -20,6 +20,11 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   await expect(page.getByText('入库成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '入库管理' })).toBeVisible()
 
+  // One that is gone leads back.
+  await visit(page, 'pages/rawmaterialreceiving/detail?id=999999')
+  await expect(page.getByText('未找到记录')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '工作台' })).toBeVisible()
+
   await visit(page, 'pages/Inventoryanalysis/index')
   await tap(page, '表格')
   await expect(page.getByRole('row').filter({ hasText: '31.07' })).toContainText(supplier)

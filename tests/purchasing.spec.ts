@@ -117,7 +117,10 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await visit(page, 'pages/apply/list')
     await card(page, '脱酸剂', '48,000.00').click()
     await page.getByRole('tab', { name: '中标结果' }).click()
-    await expect(page.getByRole('group', { name: '复合脱酸剂' })).toContainText('22,560.00元')
+    const goods = page.getByRole('group', { name: '复合脱酸剂' })
+    await expect(goods).toContainText('22,560.00元')
+    await swipe(page, goods)
+    await expect(page.getByRole('tab', { name: '审核进度', selected: true })).toBeVisible()
   })
 
   await test.step('the goods are received against both slips', async () => {

@@ -23,7 +23,7 @@ export interface FlowType {
   name: string
   /** Its table of approvals says how an approver reads the document. */
   area: Area
-  /** Where its tasks tell the document's id first: in `businessId`, unless among the variables or in the newest step. */
+  /** Leave it out for a new type. Tasks of some older types have the document's id here, and another one in `businessId`. */
   idIn?: 'variables' | 'newestStep'
   /** The line that says what the document belongs to: its project, unless another row is given, or none. */
   project?: Shown<AnyDoc> | false

@@ -60,17 +60,18 @@ export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
 
 export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
 /** Where a document stands with which something may still be done. */
-const openStanding = (kind: AnyKind, doc: AnyDoc) => {
+const changeableStanding = (kind: AnyKind, doc: AnyDoc) => {
   const state = stateIn(kind, doc)
   return state?.closed ? undefined : state?.is
 }
 const isEditable = (kind: AnyKind, doc: AnyDoc) =>
-  ['draft', 'rejected', 'withdrawn'].includes(openStanding(kind, doc) ?? '')
+  ['draft', 'rejected', 'withdrawn'].includes(changeableStanding(kind, doc) ?? '')
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
-const canWithdraw = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && openStanding(kind, doc) === 'review'
+const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
+  isOwn(kind, doc) && changeableStanding(kind, doc) === 'review'
 
-/** What a document's detail has to learn from its row in the list, or from the address that took it along. */
-export const toldByRow = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
+/** The fields of `fromRow`: from the row into the detail's address, and from there into the document. */
+export const rowFields = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
   Object.fromEntries(fromRow.map(key => [key, source[key] as string | undefined]))
 
 // --- Requests

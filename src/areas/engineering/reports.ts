@@ -118,7 +118,7 @@ export const newestFirst = <Doc extends { id?: Id }>(docs: Doc[]) =>
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
-  tag: ({ readFlag }) => (isSame(readFlag, 1) ? undefined : { label: '未读', tone: 'bad' }),
+  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
   rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { CustomSeriesRenderItem, EChartsOption } from 'echarts'
 import type { Months } from './prices'
 import { thousand } from '@/common/format'
+import { drag, namesBelow, tooltip, tooltipOf, type TooltipLine } from './chartParts'
 import type { FactoryBars, Line, Quote } from './quotes'
 
 const colours = [
@@ -11,34 +12,20 @@ const colours = [
 const colourOf = (place: number) =>
   colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
 
-/** Names come from records: drawn as plain text they can't do any harm. A tap asks for them, a drag doesn't. */
-export const tooltip = { trigger: 'axis', renderMode: 'richText', triggerOn: 'click' } as const
-/** Many quotes on one day take more room than the chart has: their lines may run on below it. */
-function asTooltip(...lines: string[]): HTMLElement {
-  const box = document.createElement('div')
-  box.style.whiteSpace = 'pre'
-  box.textContent = lines.join('\n')
-  return box
-}
-
-export const underColumns = { interval: 0, fontSize: 10, lineHeight: 14 }
-/** Long names stand in several lines below their columns, so that neighbours don't touch. */
-export const inLines = (name: string, length: number) =>
-  name
-    .replace(/(股份)?有限(责任)?公司$/m, '')
-    .replace(new RegExp(`([一-龥]{${length}})(?=[一-龥])`, 'g'), '$1\n')
-
-/** More than the chart can show at once is dragged into view; the screen still scrolls up and down. */
-export const drag = { type: 'inside', zoomLock: true, preventDefaultMouseMove: false } as const
-
 export const priceOf = ({ price, remark }: Pick<Quote, 'price' | 'remark'>) =>
   thousand(price) + (remark ? ` (${remark})` : '')
 
+/** What a supplier quoted on one day. */
+interface Found {
+  name: string
+  colour: string
+  quotes: Quote[]
+}
 /** A line for each supplier, of which the latest six months are in view, or the whole range. */
 export function lineOptions(
   lines: Line[],
   { startMonth, endMonth }: Months,
-  describe: (day: { date: string; found: { name: string; quotes: Quote[] }[] }) => string[],
+  describe: (day: { date: string; found: Found[] }) => TooltipLine[],
   whole = false,
 ): EChartsOption {
   const end = dayjs(endMonth).endOf('month')
@@ -81,14 +68,13 @@ export function lineOptions(
           ],
     tooltip: {
       ...tooltip,
-      renderMode: 'html',
       formatter(points) {
         const date = String(([points].flat()[0]!.value as string[])[0])
-        const found = lines.flatMap(({ name, days }) => {
+        const found = lines.flatMap(({ name, days }, place) => {
           const day = days.find(each => each.date === date)
-          return day ? [{ name, quotes: day.quotes }] : []
+          return day ? [{ name, colour: colourOf(place), quotes: day.quotes }] : []
         })
-        return asTooltip(...describe({ date, found }))
+        return tooltipOf(describe({ date, found }))
       },
     },
     series: lines.map(({ name, days }) => ({
@@ -128,21 +114,23 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
     xAxis: {
       type: 'category',
       data: factories.map(({ name }) => name),
-      axisLabel: {
-        ...underColumns,
-        formatter: (name: string) => inLines(name, factories.length > 4 ? 2 : 4),
-      },
+      axisLabel: namesBelow(factories.length > 4 ? 2 : 4),
     },
     yAxis: { type: 'value', min: 0 },
     dataZoom: whole || factories.length <= 6 ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
     tooltip: {
       ...tooltip,
-      renderMode: 'html',
       axisPointer: { type: 'shadow' },
       formatter(points) {
         const [place = 0] = [points].flat()[0]!.value as number[]
         const { name, bars } = factories[place]!
-        return asTooltip(name, ...bars.map(({ quote }) => `  ${quote.supplierName}: ${priceOf(quote)}`))
+        return tooltipOf([
+          name,
+          ...bars.flatMap(({ supplier, quote: { supplierName, price, remark } }) => [
+            { colour: colourOf(supplier), text: `${supplierName}: ${thousand(price)}` },
+            ...(remark ? [`  备注: ${remark}`] : []),
+          ]),
+        ])
       },
     },
     series: [{ type: 'custom', renderItem, data: bars, encode: { x: 0, y: 1 } }],

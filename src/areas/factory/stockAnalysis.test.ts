@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { stackedBars, yearBars, type StockInAnalysisRow } from './stockAnalysis'
+import { stackedBars, stockRows, yearBars, type StockInAnalysisRow } from './stockAnalysis'
 
 const row = (
   factory: number,
@@ -45,6 +45,16 @@ test('amounts add up exactly; one month needs no name', () => {
     categories: ['F1'],
     series: [{ name: 'S8', data: [15.13] }],
   })
+})
+
+test('the deliveries of a factory stand together, those without one at the end', () => {
+  const rows = [
+    row(3, 8, 1, '2026-03-01'),
+    { ...row(0, 8, 2, '2026-03-02'), factoryId: undefined },
+    row(1, 8, 3, '2026-03-03'),
+    row(3, 8, 4, '2026-03-04'),
+  ]
+  expect(stockRows(rows, 'factory').map(({ inAmount }) => inAmount)).toEqual([3, 4, 1, 2])
 })
 
 test('a year has a bar for each supplier and month, by rising ids', () => {

@@ -5,7 +5,7 @@ import { withFigures } from '@/common/json'
 import { round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import type { Id, Shown } from '@/documents/shapes'
-import { drag, inLines, tooltip, underColumns } from './priceOptions'
+import { drag, namesBelow, tooltip, tooltipOf } from './chartParts'
 import type { Months } from './prices'
 
 /** One delivery that was taken into stock. */
@@ -97,7 +97,20 @@ export const monthNumber = ({ inStockTime }: StockInAnalysisRow) => dayjs(inStoc
 
 // --- How they are drawn
 
-const axisPointer = { type: 'shadow' } as const
+const amounts: EChartsOption['tooltip'] = {
+  ...tooltip,
+  axisPointer: { type: 'shadow' },
+  formatter(points) {
+    const found = [points].flat().filter(({ value }) => !isNone(value))
+    return tooltipOf([
+      found[0]?.name.replace('\n', ' ') ?? '',
+      ...found.map(({ color, seriesName, value }) => ({
+        colour: String(color),
+        text: `${seriesName}: ${String(value)}吨`,
+      })),
+    ])
+  },
+}
 
 const stackColours = [
   '#6b9bd1', '#7d8dc1', '#95b359', '#d19c47', '#5bb3d4', '#c87c7c', '#a885b8', '#82b366', '#d4a574', '#8c9cac',
@@ -105,12 +118,12 @@ const stackColours = [
 
 export const stackedOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: stackColours,
-  tooltip: { ...tooltip, axisPointer },
+  tooltip: amounts,
   legend: {},
   xAxis: {
     type: 'category',
     data: categories,
-    axisLabel: { ...underColumns, formatter: (name: string) => inLines(name, 4) },
+    axisLabel: namesBelow(4),
   },
   yAxis: { type: 'value', min: 0 },
   // Few columns fill the width, more are dragged into view.
@@ -133,7 +146,7 @@ const yearColours = [
 
 export const yearOptions = ({ categories, series }: Bars): EChartsOption => ({
   color: yearColours,
-  tooltip: { ...tooltip, axisPointer },
+  tooltip: amounts,
   legend: {},
   grid: { right: 40 },
   xAxis: { type: 'value', min: 0 },

@@ -14,6 +14,8 @@ test('a tap in the catalogue changes its own line alone', () => {
   const chosen = [goods('A', { amount: 3 }), goods('B', { amount: 4 })]
   expect(toggled(chosen, goods('C')).map(({ productCode }) => productCode)).toEqual(['A', 'B', 'C'])
   expect(toggled(chosen, goods('B'))).toEqual([chosen[0]])
+  const [uncoded, another] = [goods('', { id: 1 }), goods('', { id: 2 })]
+  expect(toggled([uncoded, another], uncoded)).toEqual([another])
   expect(renewed(chosen, goods('B', { unit: '吨', amount: '' }))[1]).toEqual(
     goods('B', { unit: '吨', amount: 4 }),
   )

@@ -17,8 +17,10 @@ export const scaleFor =
 
 const short = (name = '') => name.slice(0, 2)
 /** Longer names take two lines, so that each column keeps its own. */
-const inTwo = (name = '') =>
-  name.length > 3 ? name.replace(new RegExp(`^.{${Math.ceil(name.length / 2)}}`), '$&\n') : name
+function inTwo(name = '') {
+  const half = Math.ceil(name.length / 2)
+  return name.length > 3 ? `${name.slice(0, half)}\n${name.slice(half)}` : name
+}
 /** No column has room for the decimals of thousands. */
 const figure = ({ value }: { value?: unknown }) => String(round(Number(value), Number(value) < 1000 ? 2 : 0))
 
@@ -30,8 +32,9 @@ const within = {
   formatter: (item: { value?: unknown }) => (item.value ? figure(item) : ''),
 }
 const wide = { type: 'bar', barCategoryGap: '16%', barMaxWidth: 48 } as const
+const plot = { left: 4, right: 4, top: 16, bottom: 4, containLabel: true }
 const columns = (names: string[]) => ({
-  grid: { left: 4, right: 4, top: 16, bottom: 4, containLabel: true },
+  grid: plot,
   xAxis: { type: 'category', data: names, axisLabel: { interval: 0, lineHeight: 14 } } as const,
   yAxis: { type: 'value', min: 0, splitNumber: 4, axisLabel: { fontSize: 10 } } as const,
 })
@@ -115,7 +118,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
         name: '完成量',
         data: rows.map(({ buyCapacity }) => scale(buyCapacity)),
         barWidth: '44%',
-        barGap: '-84%',
+        barGap: '-84%', // in the middle of the frame
         color: blue,
         label: { ...label, fontSize: 10, position: 'bottom', distance: 24, color: '#0b6bc2' },
       },
@@ -125,6 +128,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
 
 export const industryOptions = (rows: Rows<'industry'>, scale: Scale): EChartsOption => ({
   ...columns(rows.map(({ industryTypeStr }) => inTwo(industryTypeStr))),
+  grid: { ...plot, bottom: 14 },
   dataZoom:
     rows.length > 6
       ? [{ type: 'inside', zoomLock: true, preventDefaultMouseMove: false, startValue: 0, endValue: 5 }]

@@ -5,8 +5,8 @@ import { asAny, loadDocument } from '../kind'
 import type { ApprovalView, DocumentKind } from '../shapes'
 
 /**
- * The id of a task's document: the first that is told, wherever tasks of this type tell it first. Where the newest step
- * does, `businessId` is the flow's own number, under which another document may stand.
+ * The id of a task's document: in `businessId`, or where the type's `idIn` says. Tasks of the types whose newest step
+ * has it hold the flow's own number in `businessId`, which may be the id of another document.
  */
 export function documentIdOf(task: FlowRecord): string {
   const { businessId, variables, flowProcessList } = task
