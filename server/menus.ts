@@ -18,7 +18,7 @@ interface Category {
   ][]
 }
 
-/** Everything that a tile can open. People keep the ids of their tiles: never give one to another tile. */
+/** Everything that a tile can open. People keep the ids of their tiles: a new tile takes the highest number of its block plus one, never one from a gap. */
 const catalogue: Category[] = [
   {
     name: '日常办公',

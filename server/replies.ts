@@ -14,8 +14,8 @@ const fieldsBy = (form: RegExp) =>
   new Map(lines.flatMap(line => (form.exec(line) ? [[RegExp.$1, RegExp.$2] as const] : [])))
 
 const named = fieldsBy(/^<(\w+)> (.*)/)
-const requests = fieldsBy(/^([A-Z]+ \S+): (.*)/)
-const variables = fieldsBy(/^(\w+): (.*)/)
+export const requests = fieldsBy(/^([A-Z]+ \S+): (.*)/)
+export const variables = fieldsBy(/^(\w+): (.*)/)
 
 /** Reads "id files[url]" into a shape; a list is told like one of its records. */
 function read(text = ''): Shape {

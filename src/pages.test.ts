@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { AnyKind } from '@/documents/kind'
 import { api } from '../server/http'
 import { catalogueFor } from '../server/menus'
+import { requests as replies, variables } from '../server/replies'
 import '../server/routes'
 import { openCompany } from '../server/testCompany'
 import { byNickName } from '../server/people'
@@ -31,7 +32,7 @@ test('every registered screen has its file, or is named as empty, and every scre
   expect(screens.sort()).toEqual(registered.map(([path]) => `./${path}.vue`).sort())
 })
 
-test('every kind of document has its tile, and the local server its requests', () => {
+test('every kind of document has its tile, and the local server its requests and replies', () => {
   const modules = import.meta.glob<object>(['./areas/*/*.ts', '!**/*.test.ts'], { eager: true })
   const kinds = Object.values(modules)
     .flatMap(module => Object.values(module) as (AnyKind | undefined)[])
@@ -42,10 +43,17 @@ test('every kind of document has its tile, and the local server its requests', (
     ({ method, path }) => `${method} ${path.slice(1).replace(/:\w+(\{.*?\})?/g, '{id}')}`,
   )
   const lacking = kinds.flatMap(kind => {
-    const { name, screens, requests } = kind!
-    const unknown = Object.values(requests).filter(request => !routes.includes(request.replace(/\?.*/, '')))
+    const { name, flowType, screens, requests } = kind!
+    const paths = Object.values(requests).map(request => request.replace(/\?.*/, ''))
     const isHidden = !tiles.includes(screens.list.replace(/\?.*/, ''))
-    return [...unknown, ...(isHidden ? ['a tile'] : [])].map(what => `${name} lacks ${what}`)
+    return [
+      ...paths.filter(path => !routes.includes(path)),
+      ...paths
+        .filter(path => path.startsWith('GET') && !replies.has(path))
+        .map(path => `the reply of ${path}`),
+      ...(variables.has(flowType) ? [] : ['the variables of its tasks']),
+      ...(isHidden ? ['a tile'] : []),
+    ].map(what => `${name} lacks ${what}`)
   })
   expect(lacking).toEqual([])
 })

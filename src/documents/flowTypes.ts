@@ -23,7 +23,7 @@ export interface FlowType {
   name: string
   /** Its table of approvals says how an approver reads the document. */
   area: Area
-  /** Where its tasks tell the document's id first: in `businessId`, unless among the variables or in the newest step. */
+  /** Only for older types whose tasks have another id in `businessId`: where they have the document's id. */
   idIn?: 'variables' | 'newestStep'
   /** The line that says what the document belongs to: its project, unless another row is given, or none. */
   project?: Shown<AnyDoc> | false

@@ -7,7 +7,7 @@ import { showToast } from '@/host'
 import type { AnyPage } from './rows'
 import type { Action, Card, DocumentKind, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
 
-// What follows from the definition of a kind of document: its states, its requests, its pages.
+// The states, requests and pages of a kind of document, worked out of its definition.
 
 export type AnyKind = DocumentKind<AnyDoc>
 
@@ -26,7 +26,7 @@ const usual: Standing[] = ['draft', 'review', 'approved', 'rejected', 'withdrawn
 
 type KnownState = State & { is: Standing | undefined }
 
-/** What a code means for the documents of a kind, if they have it. */
+/** The meaning of a status code; nothing for a code that this kind doesn't have. */
 function stateOf(kind: AnyKind, code: number): KnownState | undefined {
   const special = kind.states?.[code]
   const is = special?.is ?? usual[code]
@@ -34,7 +34,7 @@ function stateOf(kind: AnyKind, code: number): KnownState | undefined {
   return { ...(is && meanings[is]), ...special, is }
 }
 
-/** Every code that a kind's documents may have, with what it means. */
+/** All status codes of a kind with their meanings. */
 export function statesOf(kind: AnyKind): Record<string, KnownState> {
   const codes = new Set([...usual.keys(), ...Object.keys(kind.states ?? {}).map(Number)])
   return Object.fromEntries(
@@ -51,7 +51,7 @@ const stateIn = (kind: AnyKind, doc: AnyDoc) => {
 }
 export const standingOf = (kind: AnyKind, doc: AnyDoc) => stateIn(kind, doc)?.is
 
-/** Where a document stands; in review, whose decision it waits for. */
+/** The mark with a document's state. In review it names the approver who decides now. */
 export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
   const state = stateIn(kind, doc)
   const label = doc.statusDesc || (state?.is === 'review' && doc.auditUser && `待${doc.auditUser}审核`)
@@ -59,17 +59,18 @@ export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
 }
 
 export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
-/** Where a document stands with which something may still be done. */
-const openStanding = (kind: AnyKind, doc: AnyDoc) => {
+/** The state, unless nobody can change the document in it. */
+const changeableStanding = (kind: AnyKind, doc: AnyDoc) => {
   const state = stateIn(kind, doc)
   return state?.closed ? undefined : state?.is
 }
 const isEditable = (kind: AnyKind, doc: AnyDoc) =>
-  ['draft', 'rejected', 'withdrawn'].includes(openStanding(kind, doc) ?? '')
+  ['draft', 'rejected', 'withdrawn'].includes(changeableStanding(kind, doc) ?? '')
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
-const canWithdraw = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && openStanding(kind, doc) === 'review'
+const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
+  isOwn(kind, doc) && changeableStanding(kind, doc) === 'review'
 
-/** The fields of `fromRow`: from the row into the detail's address, and from there into the document. */
+/** The fields of `fromRow`, taken from a row for the detail's address, or from that address. */
 export const rowFields = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
   Object.fromEntries(fromRow.map(key => [key, source[key] as string | undefined]))
 
@@ -79,7 +80,7 @@ const fill = <Request extends string>(request: Request, id: Id) =>
   request.replace('{id}', encodeURIComponent(String(id))) as Request
 const pathOf = (request: string) => request.replace(/^GET /, '')
 
-/** A whole document; its definition makes of the reply what its rows need. */
+/** Loads one document. */
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
   const reply = existing(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
@@ -109,7 +110,7 @@ async function store(kind: AnyKind, doc: AnyDoc, draft: boolean): Promise<{ id?:
 
 // --- Actions and pages
 
-/** The run of the flow that decides on a document. */
+/** The id of the flow that decides on a document. */
 export async function executionOf(flowType: string, id: Id): Promise<string> {
   const { data } = await getFlowExecutionId(flowType, id)
   if (data) return String(data)
@@ -117,7 +118,7 @@ export async function executionOf(flowType: string, id: Id): Promise<string> {
   throw new Error(`No flow runs for ${flowType} ${id}`)
 }
 
-/** Taking a document back from its approvers. */
+/** The button with which applicants take a document back from its approvers. */
 export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
   label: '撤回',
   when: doc => canWithdraw(kind, doc),
@@ -146,7 +147,7 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
   ...kind.actions?.remove,
 })
 
-/** The form of a kind: drafts and submissions follow from its requests. */
+/** The form of a kind, with its buttons for drafts and submissions. */
 export function formPage(kind: AnyKind): AnyPage {
   const { draft, submit } = kind.actions ?? {}
   return {
@@ -167,7 +168,7 @@ export function formPage(kind: AnyKind): AnyPage {
   }
 }
 
-/** Definitions are written for their own documents; the engine reads those by name. */
+/** Definitions have exact types for their documents; the engine reads any document by the names of its fields. */
 export const asAny = <Doc>(kind: DocumentKind<Doc>) => kind as unknown as AnyKind
 export const asAnyList = <Doc>(list: List<Doc>) => list as unknown as List<AnyDoc>
 export const asAnyCard = <Doc>(card: Card<Doc>) => card as unknown as Card<AnyDoc>

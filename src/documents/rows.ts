@@ -13,7 +13,7 @@ import {
 } from '@/components/fields/fields'
 import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind, Tag } from './shapes'
 
-// Whatever their definitions say, the engine reads documents by name.
+// Definitions have exact types for their documents; the engine reads any document by the names of its fields.
 export type AnyRow = Row<AnyDoc>
 export type AnySection = Section<AnyDoc>
 export type AnyPage = Page<AnyDoc>
@@ -26,7 +26,7 @@ export const isCustom = (row: AnyRow): row is Custom<AnyDoc> => row.component !=
 export const isLines = (row: AnyRow): row is AnyLines => 'kind' in row && row.kind === 'lines'
 export const isField = (row: AnyRow): row is AnyField => row.key !== undefined && !isLines(row)
 
-/** The rows and sections that a reader sees of a document. */
+/** Whether a reader sees this row or section. */
 export const isSeen = (
   part: { when?: (doc: AnyDoc) => unknown; only?: Reader },
   doc: AnyDoc,
@@ -36,7 +36,7 @@ export const isSeen = (
 export const valueOf = (value: Shown<AnyDoc>['value'], doc: AnyDoc): unknown =>
   typeof value === 'function' ? value(doc) : doc[value]
 
-/** Of a row; some lists are stored as texts, the empty one too. Files have many names. */
+/** The value of a row. An empty list may be stored as the text "[]", and files under several names. */
 export function valueIn({ value, kind }: Shown<AnyDoc>, doc: AnyDoc): unknown {
   const found = kind === 'files' && typeof value === 'string' ? filesUnder(doc, value) : valueOf(value, doc)
   if (kind === 'approvals') return readApprovals(found)
@@ -50,18 +50,18 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
   time: value => formatTime(String(value)).replace(/(\d\d:\d\d):\d\d$/, '$1'),
 }
 
-/** The text of a row that is drawn as one. */
+/** The value as a text. */
 export function textOf({ kind = 'text', unit = '' }: Pick<Shown<AnyDoc>, 'kind' | 'unit'>, value: unknown) {
   return isNone(value) ? '' : (writers[kind]?.(value) ?? String(value)) + unit
 }
 
-/** What a tag says, and in which colours. */
+/** The word and the colours of a tag. */
 export const tagIn = (row: Shown<AnyDoc>, value: unknown, doc: AnyDoc): Tag =>
   typeof value === 'object'
     ? (value as Tag)
     : { label: textOf(row, value), tone: row.tone?.(doc), colour: row.colour?.(doc) }
 
-/** A field as it is read where nothing can be entered; `choice` where its options have to be asked for the names. */
+/** The row that shows a field which can't be changed. `choice` is set if the names of its options must be loaded. */
 export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?: ChoiceField<AnyDoc> } {
   const { key, label, none, when, kind } = field
   const { nameKey, endKey } = field as { nameKey?: string; endKey?: string }
@@ -100,7 +100,7 @@ export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?
   }
 }
 
-/** What the chosen values are called, where the definition itself lists the options. */
+/** The names of the chosen values, if the definition itself lists the options. */
 function namesIn(field: AnyField, doc: AnyDoc): unknown {
   const held = doc[field.key]
   const options = asOptions('options' in field && Array.isArray(field.options) ? field.options : [])

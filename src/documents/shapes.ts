@@ -25,47 +25,50 @@ export type { DecisionHooks }
 
 export interface Page<Doc> {
   title?: From<Doc>
-  /** What a sheet is about: it stands below the title, and what is written is kept under it. */
+  /** Of a sheet: what it is about, such as an order's number. Shown below the title; drafts are kept by it. */
   about?: string
-  /** The head of the document: what it is, and at the side how it stands. */
+  /** The head of the document: its name, and beside it the `tag` with its state. */
   heading?: Shown<Doc>['value']
   tag?: (doc: Doc) => Tag | undefined
   load?: (id: string) => Promise<Doc>
-  /** What a new one starts with. */
+  /** The first values of a new document. */
   initial?: () => Partial<Doc> | Promise<Partial<Doc>>
-  /** What is filled in for the user where a stored one has nothing yet. */
+  /** Values for the empty fields of a stored document. */
   presets?: (doc: Doc) => Partial<Doc>
   sections: Section<Doc>[]
-  /** At the foot; the last one leads. */
+  /** The buttons at the foot. The last one is the main one. */
   actions?: Action<Doc>[]
-  /** The list that a save ends on; empty where it goes back to whatever opened the page. */
+  /** The address of the list that shows after a save. An empty one leads back to the screen before. */
   leave?: From<Doc>
-  /** Told when several required fields are empty, in place of the first one's own sentence. */
+  /** The notice when several required fields are empty. By default the first field's own sentence. */
   missing?: string
-  /** The user's own, the newest first: a save without a reply is looked for there, so that nothing is filed twice. */
+  /**
+   * Loads the user's newest records, the newest first. After a lost reply the app looks there for the record that was
+   * sent, so that nothing is saved twice.
+   */
   stored?: (doc: Doc) => Promise<Partial<Doc>[]>
-  /** That list may not show the user every record of theirs: one that it lacks may have arrived all the same. */
+  /** The list of `stored` may not show this user every record. If the sent one isn't there, the user is asked. */
   storedInPart?: boolean
-  /** Whether one of those, or the record itself, is what was sent; its fields tell unless this does. */
+  /** Whether a found record is the sent one. By default their fields are compared. */
   isSent?: (found: Doc, sent: Doc) => boolean
-  /** Nothing more can be saved: it waits for an approval, or a sentence says why. */
+  /** Whether the document can't be saved any more; a sentence that it answers is shown as the reason. */
   closed?: (doc: Doc) => unknown
-  /** Saves by itself, every half a minute, once these fields are filled in; answers the id. */
+  /** Saves every half a minute, once the fields in `needs` are filled in. `run` answers the document's id. */
   autosave?: { needs: (keyof Doc & string)[]; run: (doc: Doc) => Promise<{ id?: Id } | undefined> }
 }
 export interface Section<Doc> {
-  /** Begins a tab; the sections after it belong there too. */
+  /** Begins a tab with this name. The next sections belong to the same tab. */
   tab?: string
   title?: string
   when?: (doc: Doc) => unknown
   rows?: Row<Doc>[]
-  /** What its rows and those of its lines show without a value, unless they say otherwise. */
+  /** Shown in rows without a value. A row's own `none` goes first. */
   none?: string
-  /** Fixed lines to read. */
+  /** Sentences that always show. */
   notes?: string[]
-  /** What approvers write here, each at their own node; a form leaves it out. */
+  /** The texts that approvers write, one for each node of the flow. A form doesn't show them. */
   opinions?: Opinion<Doc>[]
-  /** Cards before the one whose turn it is show even when nothing was written there. */
+  /** Also shows the empty cards of the nodes before the current one. */
   allBefore?: boolean
 }
 
@@ -73,50 +76,50 @@ export interface Section<Doc> {
 export type Row<Doc> = Shown<Doc> | Field<Doc> | Lines<Doc> | Action<Doc> | Custom<Doc>
 
 export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
-  /** A key of the document, or what is worked out of it. */
+  /** A key of the document, or a function of the document. */
   value: (keyof Doc & string) | ((doc: Doc) => unknown)
   label?: From<Doc>
   kind?: ShownKind
-  /** How much of a folded text shows; one unless told. */
+  /** Of a folded text: how many lines show. By default one. */
   lines?: number
   unit?: string
   /** Of pictures. */
   size?: PictureSize
-  /** Stands in for a missing value; without it the row is left out. */
+  /** Shown when there is no value. Without it an empty row is left out. */
   none?: string
   when?: (doc: Doc) => unknown
   only?: Reader
   tone?: (doc: Doc) => Tone | undefined
-  /** Of a tag whose colour means something by itself, in place of a tone. */
+  /** Of a tag: a colour of its own, in place of a `tone`. */
   colour?: (doc: Doc) => string | undefined
-  /** What a tap does: call, copy, open what is named. */
+  /** What a tap on the value does. */
   open?: (doc: Doc) => unknown
 }
 /** How a value is drawn. */
 export type ShownKind =
-  /** As it is; so is every value unless told. */
+  /** As it is. The default. */
   | 'text'
-  /** On lines of its own, below its label. */
+  /** A long text, below its label. */
   | 'block'
   /** A long text of which the first lines show until it is tapped. */
   | 'folded'
-  /** Somebody whom a tap calls. */
+  /** A phone number; a tap calls it. */
   | 'phone'
   /** Formatted text. */
   | 'html'
-  /** A word on its tint; the value may be a whole `Tag`. */
+  /** A word on a coloured ground. The value is the word or a whole `Tag`. */
   | 'tag'
   /** 1,234.50 */
   | 'money'
   /** 壹仟贰佰叁拾肆元伍角 */
   | 'capitals'
-  /** A day, of whatever moment is stored. */
+  /** A day; a stored time is cut off. */
   | 'date'
   /** A day with its time, to the minute. */
   | 'time'
-  /** Attachments: their keys, or the files themselves. */
+  /** Attachments, from their keys or from a list of files. */
   | 'files'
-  /** The same, drawn. */
+  /** Attachments, shown as pictures. */
   | 'pictures'
   /** Links to other approval documents. */
   | 'approvals'
@@ -124,13 +127,13 @@ export type Tone = 'plain' | 'info' | 'good' | 'wait' | 'bad'
 export type Reader = 'applicant' | 'approver'
 
 export interface Custom<Doc> extends Without<'value' | 'key' | 'run'> {
-  /** It is given `doc` and `reader`, and may emit `change` with new fields. */
+  /** Gets `doc` and `reader` as properties. It may emit `change` with new values of fields. */
   component: Component
   when?: (doc: Doc) => unknown
   checks?: (doc: Doc) => Check[]
 }
 
-// --- Lines: a list within the document, each a card. In a form they come and go; blank ones don't count. ---
+// --- Lines: a list within the document. Users add and remove its lines in a form; blank lines aren't sent. ---
 
 export type Lines<Doc> = {
   [Key in KeyOf<Doc, object[]>]: LinesOf<Doc, Key, EntryOf<Doc[Key]>>
@@ -146,17 +149,17 @@ interface LinesOf<Doc, Key, Line>
   key: Key
   /** One in which something was filled in for the user may be blank all the same; an empty one always is. */
   isBlank?: (line: Line) => unknown
-  /** What the first one can't do without, and others can. */
+  /** Fields that are required in the first line only. */
   first?: (keyof Line & string)[]
-  /** Neither added nor removed. */
+  /** The user can't add or remove lines. */
   fixed?: boolean
   addText?: string
   /**
-   * New lines are chosen elsewhere, in place of blank ones; `change` puts what was chosen into the document. After a
-   * reload there, the document is found under the name by which the phone keeps it.
+   * Opens the screen on which new lines are chosen, in place of adding blank ones. `change` puts the chosen lines into
+   * the document; after a reload that screen finds the document's draft under the name `kept`.
    */
   choose?: (doc: Doc, change: (fields: Partial<Doc>) => void, kept?: string) => unknown
-  /** What a search box asks for once there are many lines; it finds them by their headings. */
+  /** The placeholder of a search box, which shows above many lines and searches their headings. */
   search?: string
   remove?: Partial<Action<Line>>
 }
@@ -167,21 +170,24 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   label: From<Doc>
   when?: (doc: Doc) => unknown
   question?: From<Doc>
-  /** What it answers fills the form's fields. Whatever shows the document loads it again afterwards. */
+  /** The work itself. Answered values go into the form's fields; screens that show the document load it again. */
   run: (doc: Doc) => unknown
-  /** Told at the end. It makes the action a save: fields are checked first, and a form is left. */
+  /**
+   * The notice after success. It also makes the button a save: fields are checked first, a lost reply is dealt with,
+   * and the form closes.
+   */
   done?: From<Doc>
-  /** The fields that a save checks; all of them unless told. */
+  /** The fields that a save checks. By default all of them. */
   needs?: (keyof Doc & string)[]
-  /** Told when a required field is empty, in place of its own sentence. */
+  /** The notice when a required field is empty, in place of the field's own sentence. */
   missing?: string
-  /** It destroys or refuses. */
+  /** The button deletes or refuses something: it is red. */
   danger?: boolean
-  /** One of several of equal weight: it doesn't lead, wherever it stands. */
+  /** Never the main button, even at the last place. */
   quiet?: boolean
-  /** In a sheet, which makes room for what it opens. */
+  /** Of a button in a sheet: closes the sheet first. */
   closes?: boolean
-  /** The list on which the screen ends afterwards, where that isn't the page's own. */
+  /** The list that shows after this action, in place of the page's `leave`. */
   leave?: From<Doc>
 }
 
@@ -192,44 +198,44 @@ export interface Card<Doc> {
   /** A state or an amount beside the heading. */
   tag?: (doc: Doc) => Tag | undefined
   rows: Row<Doc>[]
-  /** Further rows that fold out on the card, where it opens nothing that would tell them. */
+  /** Further rows that the user can fold out, for cards that open nothing. */
   more?: Row<Doc>[]
   /** Buttons on the card. */
   actions?: Action<Doc>[]
 }
 export interface Tag {
   label: string
-  /** The label is a sum that leads: it stands large before its unit, on no tint. */
+  /** Makes the label a large figure with this unit behind it, without a coloured ground. */
   unit?: string
   tone?: Tone
-  /** Where the colour means something by itself, in place of a tone. */
+  /** A colour of its own, in place of a `tone`. */
   colour?: string
-  /** Written upon the colour, which fills the whole mark then. */
+  /** The colour of the word; `colour` then fills the whole tag. */
   ink?: string
 }
 
 export interface List<Doc> extends Card<Doc> {
   title?: string
-  /** What is searched for above the cards. */
+  /** The search box above the cards: the query's key, and a placeholder. */
   search?: { key: string; placeholder?: string }
-  /** Asks for one page of cards, where there is no kind of document that names its request. */
+  /** Loads one page of cards. Lists of a `DocumentKind` have it already. */
   request?: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
-  /** The filter that stands above the list. */
+  /** The filter that shows as a row of tabs. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
-  /** What every request asks for, unless a filter says otherwise. */
+  /** Values that every request sends. A filter with the same key goes first. */
   always?: Filters
-  /** What is filtered at first, beside what the address says. */
+  /** The filter values at first. Those in the screen's address go first. */
   initial?: () => Filters
-  /** The server doesn't filter or make pages: the device holds every card. */
+  /** The server gives all cards at once: the phone filters them and makes the pages. */
   whole?: boolean
   /** What a tap on a card does. */
   open?: (doc: Doc) => unknown
-  /** The form behind the "+". */
+  /** The address of the form behind the "+", or what the "+" does. */
   add?: string | (() => unknown)
-  /** What a card offers when it is swiped: its housekeeping. */
+  /** The buttons that show when a card is swiped, such as 删除. */
   swiped?: Action<Doc>[]
-  /** What tells one card from another; its `id` by default. */
+  /** The value that is different for each card. By default its `id`. */
   rowKey?: (doc: Doc) => Id
   empty?: From<Filters>
 }
@@ -238,68 +244,69 @@ export type Filters = Record<string, any>
 
 // --- DocumentKind: what is filed and approved ---
 
+/** The engine itself reads `id`, `status`, `statusDesc` and `auditUser` (who decides now) of each document. */
 export interface DocumentKind<Doc> {
   name: string
-  /** Named in flowTypes.ts. */
+  /** The type's key in flowTypes.ts. */
   flowType: FlowTypeKey
   screens: { list: string; form: string; detail: string }
-  /** Method and path, in which {id} stands for the document's. */
+  /** Methods and paths. {id} stands for the document's id. */
   requests: {
     list: `GET ${string}`
     detail: `GET ${string}`
     submit: Change
-    /** An edited one; as a new one unless told. */
+    /** Submits an edited document. By default like a new one. */
     update?: Change
-    /** As one that is submitted, unless told. */
+    /** Stores a draft. By default like a submission. */
     draft?: Change
     remove: Change
-    /** Through the flow unless told. */
+    /** By default the flow is asked to withdraw it. */
     withdraw?: Change
   }
-  /** What differs from the usual words and checks; a draft must be complete too, unless its `needs` say less. */
+  /** Changes to the usual buttons. A draft must be complete too, unless `draft.needs` names fewer fields. */
   actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
-  /** Drafts are also saved by themselves, once what a draft needs is there. */
+  /** The form also saves drafts by itself, once the fields in `draft.needs` are filled in. */
   autosaves?: boolean
   statusKey?: KeyOf<Doc, Id>
-  /** What differs from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn; null for a code it never has. */
+  /** Codes that differ from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn. null: this code never comes. */
   states?: Record<number, State | null>
-  /** Codes that its list asks for before it offers to edit or to delete. */
+  /** Permissions that a user needs to edit or delete in the list. */
   permissions?: { edit: string; remove: string }
-  /** Its detail offers to delete it too. */
+  /** The detail has a 删除 button too. */
   detailRemoves?: boolean
-  /** Where the list shows everybody's documents. */
+  /** Whether a document is the user's own, for lists that show everybody's. */
   isOwn?: (doc: Doc) => boolean
-  /** What only the rows of the list tell, such as whose a document is: the detail's address takes it along. */
+  /** Fields that only the list's rows have, such as the owner. They travel to the detail in its address. */
   fromRow?: (keyof Doc & string)[]
-  /** From the server's reply, be it one document or a row of the list, and back. */
+  /** Turns the server's reply into a document: a whole one or a row of the list. `write` turns it back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object | Promise<object>
   list: List<Doc> & {
-    /** The server can't be asked for documents of one state. */
+    /** The list has no filter for states. */
     withoutStates?: boolean
-    /** Nor to begin with the newest one. */
+    /** The request doesn't ask for the newest first: the server may refuse to sort. */
     unsorted?: boolean
-    /** What the server calls the state that it is asked for, if not `statusKey`. */
+    /** The name of the state in the list's request, if not `statusKey`. */
     stateKey?: string
   }
   form: Page<Doc>
-  /** The form to read, unless told. */
+  /** What the detail shows. By default the sections of the form. */
   detail?: Section<Doc>[]
-  /** The tab that shows the approval's progress; it stands below unless told. */
+  /** The name of a tab for the approval's progress. By default the progress shows below. */
   progressTab?: string
-  /** How approvers read it, where that isn't the detail. */
+  /** What approvers see, if not the detail. */
   approval?: ApprovalView<Doc>
 }
 export interface State {
-  /** Brings a label, a tone and what the owner may do. */
+  /** The usual state with this meaning: it gives the label, the tone and what the owner may do. */
   is?: Standing
-  /** The server's own `statusDesc` goes before it. */
+  /** The word for the state. A `statusDesc` from the server goes first. */
   label?: string
-  /** The list's filter has a word of its own for it. */
+  /** Another word for it in the list's filter. */
   filteredAs?: string
   tone?: Tone
-  /** It stays as it is: its owner can't change it, whatever the state means. */
+  /** The owner can't change or withdraw the document in this state. */
   closed?: boolean
 }
 export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
@@ -308,41 +315,41 @@ export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn
 
 export interface ApprovalView<Doc> {
   title?: From<Doc>
-  /** What tells it from others of its type, where its task doesn't say so. */
+  /** The card's heading. A title in the task goes first. */
   heading?: Shown<Doc>['value']
-  /** What it answers is joined by what the task carries, and by `taskNode`, the node at which it waits. */
+  /** Loads the document. The task's variables are added, and `taskNode`: the node that decides now. */
   load?: (task: FlowRecord, id: string) => Promise<Doc>
-  /** Where the server has no document, what the task carries is enough to decide on, after a question. */
+  /** If the server has no such document, the task's variables are enough to decide on, after a question. */
   carried?: boolean
   sections: Section<Doc>[]
-  /** What belongs to a decision at this node. Its `save` opens the fields, as a save among the rows does. */
+  /** What happens with a decision at this node. With a `save` the approver can write in the document's fields. */
   decision?: (doc: Doc, task: FlowRecord) => DecisionHooks
 }
 
-/** What the approver at one node writes into the document. Once filed, it is there to read. */
+/** The text that the approver at one node writes into the document. Later approvers and the applicant can read it. */
 export type Opinion<Doc> = (Said<Doc> | Written<Doc>) & {
-  /** The node's names, as the server's flow has them; it is filed under the first. */
+  /** The node's names in the server's flow. The text is filed under the first name. */
   nodes: string[]
-  /** Above the card, where that isn't the first node. */
+  /** The card's title. By default the first node's name. */
   title?: string
-  /** Whoever comes next at this node goes on with what was filed there, as after an entrustment. */
+  /** The next approver at this node continues the filed text, as after 委托. */
   goesOn?: boolean
-  /** What a pass says for those who wrote nothing. */
+  /** Filed for an approver who passes the document without a word. */
   unsaid?: string
-  /** Who signs the card, where the node doesn't tell. */
+  /** The word before 签字. By default the first node's name. */
   signedAs?: string
-  /** From the stored remark; one that it can't read is shown as it is. */
+  /** Takes a filed text apart into fields. A text that it can't read is shown whole. */
   read?: (remark: string) => Partial<Doc> | undefined
 }
 interface Said<Doc> {
-  /** A text unless told; without any, the approver only signs. */
+  /** By default one text field. An empty list: the approver only signs. */
   fields?: OpinionField<Doc>[]
   write?: Written<Doc>['write']
 }
-/** The one that is stored as it is. */
+/** A field whose value is filed as it is. */
 export type OpinionField<Doc> = Field<Doc> & { key: 'opinion' }
 interface Written<Doc> {
   fields: Field<Doc>[]
-  /** Any other fields are stored as one text, which remarks.ts puts together; an empty one isn't filed. */
+  /** Puts several fields together into the one text that is filed; see remarks.ts. An empty text isn't filed. */
   write: (doc: Doc, decision: 'pass' | 'reject' | 'entrust') => string
 }

@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { front, letGo } from './stack'
+import { front, askToLeave } from './stack'
 
 /** Stylesheets that did not come. The bundler asks for each only once, so its part would come back without a look. */
 const lost = new Set<HTMLLinkElement>()
@@ -35,7 +35,7 @@ async function beginAnewIfReplaced(): Promise<void> {
     () => '',
   )
   const isApp = page.includes('id="app"')
-  if (file && isApp && !page.includes(file)) letGo(front.value!, () => location.reload())
+  if (file && isApp && !page.includes(file)) askToLeave(front.value!, () => location.reload())
 }
 // The bundler tells of every part that doesn't come, whoever has asked for it.
 addEventListener('vite:preloadError', () => void beginAnewIfReplaced())

@@ -15,7 +15,7 @@ import {
   cover,
   front,
   leaveTo,
-  letGo,
+  askToLeave,
   open,
   readdress,
   relaunch,
@@ -58,7 +58,7 @@ export function useScreen<Handed = unknown>() {
     /** The app began with it: the user was here when it was reloaded. */
     isFirst: screen.key === 1,
     /** Closes something, unless that would lose what the user wants to keep. */
-    letGo: (go: () => void) => letGo(screen, go),
+    askToLeave: (go: () => void) => askToLeave(screen, go),
     /** It shows a stored record from now on, and opens with it after a reload. */
     readdress: (params: Params) => readdress(screen, params),
     title: () => screen.title,
@@ -95,27 +95,27 @@ export function useScreen<Handed = unknown>() {
 /** While there is a sentence, leaving would lose something, so that sentence is asked first. */
 export function useHold(sentence: Ref<string>): void {
   const screen = current()
-  async function hold(go: () => void) {
+  async function guard(go: () => void) {
     if (!(await confirm(screen, sentence.value))) return
     release()
     go()
   }
   // The phone's back key meets it as if it lay over the screen, and closes what is beneath it.
   const onKey = () =>
-    void hold(() => {
+    void guard(() => {
       const close = [...screen.overlays].at(-1)
       if (close) close()
       else void back()
     })
   function release() {
-    screen.holds.delete(hold)
+    screen.leaveGuards.delete(guard)
     uncover(screen, onKey)
   }
   watch(
     () => !!sentence.value,
     isHeld => {
       if (!isHeld) return release()
-      screen.holds.add(hold)
+      screen.leaveGuards.add(guard)
       cover(screen, onKey)
     },
     { immediate: true },

@@ -25,8 +25,8 @@ export interface Screen {
   }
   /** What lies open over the screen, by how it is closed: the back key closes the newest of them first. */
   overlays: Set<() => void>
-  /** They ask before something would be lost that way, and go on if the user agrees. */
-  holds: Set<(go: () => void) => void>
+  /** Asked, the newest first, before the screen closes: each calls `go` once the user agrees to lose what it guards. */
+  leaveGuards: Set<(go: () => void) => void>
 }
 
 /** From the bottom to the front. */
@@ -51,7 +51,7 @@ export function startStack(given: HostSettings): void {
   const address = location.hash.slice(1)
   base = Math.floor(historyPlace() ?? 0)
   const screen = create(address) ?? create(settings.entry)!
-  arrange([screen])
+  showScreens([screen])
   // A panel that lay open before a reload is gone, and so is its place.
   void inTurn(async () => {
     if (historyPlace() !== undefined && historyPlace() !== base) await go(-1)
@@ -70,7 +70,7 @@ export function open(path: string, params?: Params, handed?: unknown): Promise<v
     // Tapped twice before the first tap had its turn.
     if (front.value !== from && addressOf(front.value!) === addressOf(screen)) return
     screen.slides = true
-    arrange([...stack.value, screen])
+    showScreens([...stack.value, screen])
     writeHistory('pushState')
   })
 }
@@ -79,7 +79,7 @@ export function replace(path: string, params?: Params, handed?: unknown): Promis
   return inTurn(() => {
     const screen = create(path, params, handed)
     if (!screen) return
-    arrange([...stack.value.slice(0, -1), screen])
+    showScreens([...stack.value.slice(0, -1), screen])
     writeHistory('replaceState')
   })
 }
@@ -104,7 +104,7 @@ export function relaunch(path: string, params?: Params, handed?: unknown): Promi
     living.value.forEach(one => (one.slides = false))
     parked.value.forEach(leave)
     parked.value = aside = []
-    arrange([screen])
+    showScreens([screen])
     writeHistory('replaceState')
   })
 }
@@ -121,7 +121,7 @@ export function interrupt(path: string): Promise<void> {
     // Only now: screens that stood in both places would be drawn twice, and so built anew.
     aside = aside.length ? aside : stack.value
     parked.value = [...parked.value, ...stack.value]
-    arrange([screen])
+    showScreens([screen])
     writeHistory('replaceState')
   })
 }
@@ -135,7 +135,7 @@ export async function resume(): Promise<boolean> {
     await toHistoryStart()
     parked.value = parked.value.filter(screen => !back.includes(screen))
     back.forEach((_, place) => {
-      arrange(back.slice(0, place + 1))
+      showScreens(back.slice(0, place + 1))
       writeHistory(place ? 'pushState' : 'replaceState')
     })
     await matchOverlays()
@@ -156,25 +156,25 @@ export function readdress(screen: Screen, params: Params): void {
   if (screen === front.value) history.replaceState(history.state, '', `#/${addressOf(screen)}`)
 }
 
-/** The user wants to leave a screen, or what lies open over it. */
-export function letGo(screen: Screen, go: () => void): void {
-  const hold = [...screen.holds].at(-1)
-  if (hold) hold(go)
+/** Leaves a screen, or what lies open over it, unless the user would lose something and stays. */
+export function askToLeave(screen: Screen, go: () => void): void {
+  const guard = [...screen.leaveGuards].at(-1)
+  if (guard) guard(go)
   else go()
 }
-export const goBack = () => letGo(front.value!, () => void back())
+export const goBack = () => askToLeave(front.value!, () => void back())
 
 /** Back by some screens; from the only screen, home. */
 export function back(steps = 1): Promise<void> {
   return inTurn(async () => {
-    if (place() === 0) {
+    if (frontPlace() === 0) {
       if (front.value?.path !== parseAddress(settings.home()).path) void relaunch(settings.home())
       return
     }
-    const to = Math.max(0, place() - steps)
+    const to = Math.max(0, frontPlace() - steps)
     if (to < base) {
-      await goBackTo(to)
-      return arrive()
+      await stepBackTo(to)
+      return followHistory()
     }
     await returnTo(to)
   })
@@ -193,8 +193,8 @@ export async function backTo(screen: Screen): Promise<boolean> {
 
 /** What lies beneath shows at once, and the history follows. */
 async function returnTo(to: number): Promise<void> {
-  arrange(stack.value.slice(0, to - base + 1))
-  await goBackTo(to)
+  showScreens(stack.value.slice(0, to - base + 1))
+  await stepBackTo(to)
   writeHistory('replaceState')
 }
 
@@ -204,7 +204,7 @@ async function toTab(screen: Screen): Promise<void> {
   const tabs = living.value.filter(one => one.page.tab)
   const next = kept ?? screen
   parked.value = tabs.filter(one => one !== next)
-  arrange([next])
+  showScreens([next])
   writeHistory('replaceState')
 }
 
@@ -240,11 +240,11 @@ function create(address: string, params: Params = {}, handed?: unknown): Screen 
     left: false,
     listeners,
     overlays: new Set<() => void>(),
-    holds: new Set<(go: () => void) => void>(),
+    leaveGuards: new Set<(go: () => void) => void>(),
   })
 }
 
-function arrange(next: Screen[]): void {
+function showScreens(next: Screen[]): void {
   const before = front.value
   const gone = stack.value.filter(screen => !next.includes(screen) && !parked.value.includes(screen))
   if (before && before !== next.at(-1)) emit('hide')
@@ -279,7 +279,7 @@ function inTurn(move: () => void | Promise<void>): Promise<void> {
 }
 
 /** Where the front screen belongs in the history, and where the history stands. */
-const place = () => base + stack.value.length - 1
+const frontPlace = () => base + stack.value.length - 1
 const historyPlace = () => (history.state as { at?: number } | null)?.at
 
 function go(steps: number): Promise<void> {
@@ -300,27 +300,27 @@ function go(steps: number): Promise<void> {
  * nothing here, and no event tells of them: so it goes on until the place is reached. It gives up in time, should
  * the browser have forgotten the place.
  */
-async function goBackTo(at: number): Promise<void> {
+async function stepBackTo(at: number): Promise<void> {
   for (let tries = 10; tries > 0 && historyPlace()! > at; tries--) {
     await go(Math.floor(at - historyPlace()!))
   }
 }
 
 async function toHistoryStart(): Promise<void> {
-  await goBackTo(0)
+  await stepBackTo(0)
   base = 0
 }
 
 const addressOf = ({ path, params }: Screen) => formatAddress(path, params)
 
 function writeHistory(how: 'pushState' | 'replaceState'): void {
-  history[how]({ at: place() }, '', `#/${addressOf(front.value!)}`)
+  history[how]({ at: frontPlace() }, '', `#/${addressOf(front.value!)}`)
 }
 
 function onPopState(): void {
   if (stepped) return stepped()
   const close = [...(front.value?.overlays ?? [])].at(-1)
-  void inTurn(() => (close && historyPlace() === place() ? close() : arrive()))
+  void inTurn(() => (close && historyPlace() === frontPlace() ? close() : followHistory()))
 }
 
 /** Something opens over the screen: from now on the back key closes it, and not the screen. */
@@ -336,27 +336,27 @@ export function uncover(screen: Screen, close: () => void): void {
 /** What lies open over the front screen has a place of its own in the history, half a step on. */
 async function matchOverlays(): Promise<void> {
   const isOpen = !!front.value?.overlays.size
-  if (isOpen && historyPlace() === place()) history.pushState({ at: place() + 0.5 }, '')
-  else if (!isOpen && historyPlace() === place() + 0.5) await go(-1)
+  if (isOpen && historyPlace() === frontPlace()) history.pushState({ at: frontPlace() + 0.5 }, '')
+  else if (!isOpen && historyPlace() === frontPlace() + 0.5) await go(-1)
 }
 
 /** Brings the stack to where the history stands now. */
-async function arrive(): Promise<void> {
+async function followHistory(): Promise<void> {
   const address = location.hash.slice(1)
   const at = historyPlace()
-  if (at !== undefined && at >= base && at <= place() + 0.5) {
-    arrange(stack.value.slice(0, Math.floor(at) - base + 1))
+  if (at !== undefined && at >= base && at <= frontPlace() + 0.5) {
+    showScreens(stack.value.slice(0, Math.floor(at) - base + 1))
     return matchOverlays()
   }
   const screen = create(address)
   if (!screen) return go(-1)
-  if (at === undefined || at === place() + 1) {
+  if (at === undefined || at === frontPlace() + 1) {
     // An address typed by hand, or forward again.
-    arrange([...stack.value, screen])
+    showScreens([...stack.value, screen])
   } else {
     // Beneath a screen that was reloaded: what lay there is built again from its address.
     base = at
-    arrange([screen])
+    showScreens([screen])
   }
   writeHistory('replaceState')
 }

@@ -38,7 +38,10 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   required?: From<Doc, boolean | string>
   /** Checked once the field holds a value, from top to bottom. */
   checks?: (doc: Doc) => Check[]
-  /** What comes first. When it changes, this one is emptied. A day or a time stays unless it lies before the other one. */
+  /**
+   * The field that comes first: when its value changes, this one is emptied. For days and times: this one can't be
+   * earlier than that one, and is emptied only if it is.
+   */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Worked out of other fields whenever they change the result; in between it may be typed over. */
   follows?: (doc: Doc) => Value | undefined
@@ -173,8 +176,13 @@ export function isBefore(value: unknown, limit: unknown): boolean {
   return areInOrder(value, limit) && String(value).slice(0, length) < String(limit).slice(0, length)
 }
 
-/** The sentence that a field fails with, if it does. */
-export function problemOf(field: AnyField, doc: AnyDoc, title?: string): string | undefined {
+/** The sentence that a field fails with, if it does. `nameOf` tells what other fields are called. */
+export function problemOf(
+  field: AnyField,
+  doc: AnyDoc,
+  title?: string,
+  nameOf: (key: string) => string = () => '',
+): string | undefined {
   const { endKey } = field as { endKey?: string }
   const isMissing = !isFilled(field, doc) || (!!endKey && isNone(doc[endKey]))
   if (isMissing) return from(field.required, doc) ? asks(field, doc, title) : undefined
@@ -182,8 +190,8 @@ export function problemOf(field: AnyField, doc: AnyDoc, title?: string): string 
   const failing = field.checks?.(doc).find(([holds]) => !holds)?.[1]
   const label = from(field.label, doc) ?? title ?? ''
   if (!failing && field.kind === 'phone' && !checkPhone(String(doc[field.key]))) return `请输入正确的${label}`
-  if (!failing && precedentsOf(field).some(key => isBefore(doc[field.key], doc[key])))
-    return `${label}不能早于开始时间`
+  const start = precedentsOf(field).find(key => isBefore(doc[field.key], doc[key]))
+  if (!failing && start) return `${label}不能早于${nameOf(start)}`
   if (failing || !('min' in field || field.kind === 'number' || field.kind === 'money')) return failing
   const { min = 0, max = Infinity } = field as NumberField<AnyDoc>
   if (Number(doc[field.key]) < min) return min ? `${label}不能小于${min}` : `${label}不能为负数`

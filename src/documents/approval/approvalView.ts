@@ -5,8 +5,8 @@ import { asAny, loadDocument } from '../kind'
 import type { ApprovalView, DocumentKind } from '../shapes'
 
 /**
- * The id of a task's document: the first that is told, wherever tasks of this type tell it first. Where the newest step
- * does, `businessId` is the flow's own number, under which another document may stand.
+ * The id of a task's document: in `businessId`, or where the type's `idIn` says. Tasks of the types whose newest step
+ * has it hold the flow's own number in `businessId`, which may be the id of another document.
  */
 export function documentIdOf(task: FlowRecord): string {
   const { businessId, variables, flowProcessList } = task
@@ -17,7 +17,7 @@ export function documentIdOf(task: FlowRecord): string {
   return String((idIn === 'variables' && inVariables) || businessId || inVariables || inNewestStep || '')
 }
 
-/** Who asks, and for which department: it stands among the task's variables, or on the task itself. */
+/** The applicant and their department, from the task's variables or the task itself. */
 interface Applicant {
   name?: string
   department?: string
@@ -31,15 +31,15 @@ export function applicantOf({ variables, flowProcessList, ...task }: FlowRecord)
   }
 }
 
-/** How approvers read the documents of an area: all its flow types, each loaded with the first card. */
+/** The approvers' views of an area: one for each of its flow types. */
 export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<ApprovalView<AnyDoc>>>
 
-/** Views are written for their own documents; the card reads them by name. */
+/** Views have exact types for their documents; the card reads any document by the names of its fields. */
 export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as ApprovalView<AnyDoc>
 
 /**
- * How approvers read a kind of document: as its definition says, else as its applicant does. `fills` says where the
- * document shows its applicant, and whether its own word or the task's comes first.
+ * The approvers' view of a kind of document: by default what its applicant reads. `fills` puts the applicant from the
+ * task into the document.
  */
 export function approvalView<Doc>(
   given: DocumentKind<Doc>,

@@ -2,7 +2,7 @@ import type { AnyDoc } from '@/components/fields/fields'
 import { filesOfDocument } from '@/common/files'
 import type { ApprovalView, ShownKind } from '../shapes'
 
-/** The names under which documents keep the same things. */
+/** What to show of an unknown document: each label with the field names under which documents have it. */
 const known: [label: string, names: string[], kind?: ShownKind][] = [
   ['申请人', ['submitAuditUser', 'createBy']],
   ['公司主体', ['signName']],
@@ -22,7 +22,7 @@ const known: [label: string, names: string[], kind?: ShownKind][] = [
   ['备注', ['remark', 'remarks'], 'html'],
 ]
 
-/** What a task carries of a document that has no view of its own. */
+/** The view of a document whose type the app doesn't know: it shows the task's variables. */
 export const carriedView: ApprovalView<AnyDoc> = {
   sections: [
     {

@@ -4,7 +4,7 @@ import type { Opinion } from '../shapes'
 
 type AnyOpinion = Opinion<AnyDoc>
 
-/** An opinion that has been filed, as the document's record brings it along. */
+/** A filed opinion, as it comes with the document. */
 interface SavedOpinion {
   auditPointName?: string
   nodeName?: string
@@ -77,9 +77,9 @@ export function remarkFor(opinion: AnyOpinion, doc: AnyDoc, filing: Filing): str
   return isFiled ? '' : wholeRemark
 }
 
-/** Who looks at the opinions, and at which node a task waits for them, if one does. */
+/** The user who reads the opinions. `node` is the node at which they decide now; empty if they don't. */
 export interface OpinionReader {
-  /** All cards of the document: a node belongs to the one that names it best. */
+  /** All opinions of the document's view. */
   all: AnyOpinion[]
   node: string
   user: string

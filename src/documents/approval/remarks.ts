@@ -1,12 +1,12 @@
 import { formatDate } from '@/common/format'
 import type { AnyDoc, OpinionField } from '../shapes'
 
-// What approvers write is stored as one text. Here it is put together and taken apart again.
+// An approver's opinion is stored as one text. These functions make the text of several fields, and read it back.
 
 type Remark<Doc> = { write: (doc: Doc) => string; read: (remark: string) => Partial<Doc> | undefined }
 const text = (value: unknown) => String(value ?? '')
 
-/** Several fields as JSON, each under the name that it is stored by; `dated` adds the day. */
+/** Several fields as JSON. `names` are the JSON's own names for them; `dated` adds the day. */
 export function inJson<Doc extends object>(
   names: Record<string, keyof Doc & string>,
   { dated = false } = {},
@@ -31,7 +31,7 @@ export function inJson<Doc extends object>(
   }
 }
 
-/** Several fields in a sentence of fixed words: "迟到{late}次，早退{early}次". Words like these within a field do no harm. */
+/** Several fields within a fixed sentence: "迟到{late}次，早退{early}次". */
 export function inSentence<Doc extends object>(
   sentence: string,
   { empty = '', ends }: { empty?: string; ends?: { key: keyof Doc & string; options?: string[] } } = {},
@@ -55,6 +55,6 @@ export function inSentence<Doc extends object>(
   }
 }
 
-/** One of two words, ticked. */
+/** A choice between two words. */
 export const eitherOf = <Doc extends { opinion?: string }>(...options: [string, string]) =>
   [{ key: 'opinion', kind: 'radio', options }] as unknown as OpinionField<Doc>[]

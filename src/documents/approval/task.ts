@@ -4,10 +4,10 @@ import { isSame } from '@/common/options'
 import type { AnyDoc } from '@/components/fields/fields'
 import type { DecisionHooks } from '../shapes'
 
-/** The newest step sent the document back: there is nothing to decide here. */
+/** Whether the newest step is a refusal: then nobody can decide now. */
 export const isRejected = ({ flowProcessList: [newest] }: FlowRecord) => isSame(newest?.operateType, 2)
 
-/** Whole names count: 王伟 doesn't decide for 王伟明. */
+/** Whether the task waits for this person. Whole names are compared: 王伟 isn't 王伟明. */
 export const isAssignedTo = ({ assignee }: FlowRecord, nickName: string | undefined) =>
   !!nickName &&
   (assignee ?? '')
@@ -15,25 +15,25 @@ export const isAssignedTo = ({ assignee }: FlowRecord, nickName: string | undefi
     .map(name => name.trim())
     .includes(nickName)
 
-/** An approval task, for the parts of its document that take part in the decision. */
+/** The approval task, for those parts of its document that take part in the decision. */
 interface TaskLink {
   task: FlowRecord
   /** The document's own id. */
   businessId: string
-  /** The task doesn't wait for this user: nothing can be filled in or saved. */
+  /** The task doesn't wait for this user, who can only read. */
   readonly: boolean
-  /** It is shown because another document refers to it: not even what a decided task leaves open can be entered. */
+  /** The task is shown because another document refers to it: everything in it is only read. */
   related: boolean
-  /** What the approver has written into the document and not filed yet. It outlives the card. */
+  /** What the approver has written into the document and not filed yet. The phone keeps it. */
   readonly written?: AnyDoc
-  /** Adds to what happens with a decision. */
+  /** Adds work that has to be done before or with a decision. */
   join: (hooks: DecisionHooks) => () => void
-  /** Passes the task, once all that the document asks for has been filled in. */
+  /** Passes the task without further questions. */
   finish: () => void
 }
 export const taskKey: InjectionKey<TaskLink> = Symbol('task')
 
-/** Nothing where a document is read outside its approval. */
+/** The task around this part, or nothing outside an approval. */
 export function useTask() {
   const link = inject(taskKey, undefined)
   if (!link) return

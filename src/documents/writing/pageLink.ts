@@ -17,7 +17,7 @@ export type Writing = Pick<
   | 'awaits'
   | 'run'
   | 'isNew'
-  | 'isWritten'
+  | 'isEditable'
   | 'keptAs'
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')

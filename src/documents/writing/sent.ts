@@ -13,7 +13,7 @@ export interface SentSave {
   doc: AnyDoc
   /** The button that sent it; empty where the document saved itself. */
   button: string
-  /** Of a new document: the ids in the user's list before the save, the newest first. Missing when the list didn't come. */
+  /** Of a new document: the ids in the user's list before the save. Missing if the list didn't come. */
   idsBefore?: Id[]
   /** Of a stored document: what its record said before the save. */
   factsBefore?: Facts

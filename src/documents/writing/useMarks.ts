@@ -33,7 +33,7 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
   /** Counts the saves that a check has stopped. */
   const stops = ref(0)
   /** Marks what is wrong and tells the first of it; true where nothing is. */
-  function isFree(wrong: Problem[], missing?: string): boolean {
+  function markProblems(wrong: Problem[], missing?: string): boolean {
     errors.clear()
     wrong.forEach(mark)
     const [first] = wrong
@@ -52,6 +52,6 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
     unmark,
     unmarkSettled,
     stops,
-    isFree,
+    markProblems,
   }
 }

@@ -62,7 +62,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const draft = useDraft(page, document, stored, keptBy)
   const saves = useSaves(page, document, stored, draft)
   const { isClosed, whyClosed } = stored
-  const isWritten = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
+  const isEditable = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
   /** Changes with a new beginning, so that choices which a new document has made already are made again. */
   const round = ref(0)
@@ -88,7 +88,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
         : { ...begin(rows), ...(await page.initial?.()), ...start }
       if (isTouched.value && state.value === 'ready') return
       // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
-      if (isTouched.value || !isWritten.value) Object.assign(next, entries())
+      if (isTouched.value || !isEditable.value) Object.assign(next, entries())
       if (loaded) stored.note(loaded)
       fill(next)
       const arrived = state.value === 'ready' ? undefined : await draft.restore()
@@ -105,14 +105,14 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
   /** There is always a line to write in. */
   const withOneLine = (loaded: AnyDoc) => {
-    const fresh = isWritten.value ? begin(rows) : {}
+    const fresh = isEditable.value ? begin(rows) : {}
     const lines = Object.entries(fresh).filter(([key, value]) => value.length && !loaded[key]?.length)
     return { ...loaded, ...Object.fromEntries(lines) }
   }
 
   if (id && start) fill(start) // until the whole is there
   if (!given.byHand) {
-    if (isWritten.value && !id) void load()
+    if (isEditable.value && !id) void load()
     else onShow(() => isTouched.value || load())
   }
 
@@ -126,7 +126,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     settle(rows, doc, target, changed)
     marks.unmark(target, Object.keys(changed))
     marks.unmarkSettled()
-    if (isWritten.value) {
+    if (isEditable.value) {
       isTouched.value = true
       draft.keep()
       saves.listAhead()
@@ -181,10 +181,10 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
         : marks.failing(action.needs, target).filter(one => one.target === target)
     if (files.own.value.length) {
       const others = wrong().filter(({ isFile }) => !isFile)
-      if (others.length) return marks.isFree(others)
+      if (others.length) return marks.markProblems(others)
       if (!(await files.arrived())) return false
     }
-    return marks.isFree(wrong(), action.missing)
+    return marks.markProblems(wrong(), action.missing)
   }
 
   // --- Acting
@@ -199,12 +199,12 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
-    if (isWritten.value && !(await isReady(action, target))) return false
+    if (isEditable.value && !(await isReady(action, target))) return false
     const lines = linesWith(rows, doc, target)
     if (target !== doc) return isForm && lines ? saves.lineSaving(lines, target) : {}
     await saves.settled()
     return {
-      ...(isWritten.value && saves.saving(from(action.label, doc) ?? '')),
+      ...(isEditable.value && saves.saving(from(action.label, doc) ?? '')),
       ...(page.actions?.includes(action) && {
         leave: saved ?? wayOut(action, doc),
         pause: saved ? 0 : undefined,
@@ -227,7 +227,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   async function act(action: AnyAction, target: AnyDoc = doc): Promise<void> {
     const lines = linesWith(rows, doc, target)
     const isDone = await actions.act(action, target)
-    if (!action.done || !isWritten.value) return
+    if (!action.done || !isEditable.value) return
     if (target !== doc) return void (isDone && lines && (await saves.lineSaved(lines)))
     if (!isDone) return void (isTouched.value && draft.keep())
     draft.forget()
@@ -246,7 +246,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     awaits,
     run: act,
     isNew: !id,
-    isWritten,
+    isEditable,
     keptAs: draft.keptAs,
   }
   provide(writingKey, writing)
@@ -264,7 +264,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     whyClosed,
     startAnew,
     round,
-    isComplete: (needs?: string[]) => marks.isFree(marks.failing(needs)),
+    checkFields: (needs?: string[]) => marks.markProblems(marks.failing(needs)),
     stops: marks.stops,
     isTouched,
     isUnanswered: saves.isUnanswered,

@@ -84,7 +84,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     known: () => remember(button),
   })
 
-  /** Asks before it overwrites what a colleague has changed meanwhile, and refuses where nothing can be saved any more. */
+  /** Loads the record before the save. If a colleague has changed it, the user is asked; a closed one isn't saved. */
   async function isAsSeen(): Promise<boolean> {
     const id = stored.id()
     if (!id || !page.load || !stored.facts()) return true

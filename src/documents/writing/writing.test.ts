@@ -90,7 +90,7 @@ test('a new first choice empties what depended on the former one, but no day tha
   write(doc, { opens: '10:00' })
   expect(doc.closes).toBe('18:00')
   write(doc, { end: '2026-03-05' })
-  expect(problems(sections, doc).map(noticeOf)).toContain('结束不能早于开始时间')
+  expect(problems(sections, doc).map(noticeOf)).toContain('结束不能早于开始')
 })
 
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {

@@ -164,10 +164,19 @@ export const noticeOf = ({ line = '', sentence }: Problem) => line + sentence
 export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], saved?: AnyDoc): Problem[] {
   return sections
     .filter(section => isSeen(section, doc))
-    .flatMap(({ rows = [], title }) => rows.flatMap(row => problemsOf(row, doc, title, needs, saved)))
+    .flatMap(({ rows = [], title }) =>
+      rows.flatMap(row => problemsOf(row, doc, rowsOf(sections), title, needs, saved)),
+    )
 }
 
-function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], saved?: AnyDoc): Problem[] {
+function problemsOf(
+  row: AnyRow,
+  doc: AnyDoc,
+  siblings: AnyRow[],
+  title?: string,
+  needs?: string[],
+  saved?: AnyDoc,
+): Problem[] {
   if (!isSeen(row, doc)) return []
   if (isCustom(row)) {
     const failing = needs ? undefined : row.checks?.(doc).find(([holds]) => !holds)
@@ -175,7 +184,9 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], 
   }
   if (row.key === undefined || (needs && !needs.includes(row.key))) return []
   if (!isLines(row)) {
-    const sentence = problemOf(row, doc, title)
+    const nameOf = (key: string) =>
+      from(siblings.filter(isField).find(field => field.key === key)?.label, doc) ?? ''
+    const sentence = problemOf(row, doc, title, nameOf)
     const isFile = row.kind === 'files' || row.kind === 'pictures'
     return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]), isFile }] : []
   }
@@ -192,7 +203,7 @@ function problemsOf(row: AnyRow, doc: AnyDoc, title?: string, needs?: string[], 
     : row.checks?.(doc).find(([holds]) => !holds)?.[1]
   const inLines = (needsOne ? lines.slice(0, 1) : written).flatMap((line, place) =>
     rowsAt(row, place)
-      .flatMap(each => problemsOf(each, line, title))
+      .flatMap(each => problemsOf(each, line, row.rows, title))
       .map(problem => ({
         ...problem,
         line:
