@@ -9,8 +9,8 @@ import { connectClients, home } from './store/signIn'
 import './style.css'
 
 /**
- * The first screens don't wait for the list of all others, which is longer than they are. Login comes with the app
- * itself: a dozen small files of its own would take longer.
+ * The first screens don't wait for the list of all others, which is larger than these screens. Login is part of the
+ * first file: a dozen small files would take longer.
  */
 const entrance: Record<string, () => Promise<{ default: Component }>> = {
   'pages/login/index': () => Promise.resolve({ default: Login }),

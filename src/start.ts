@@ -16,13 +16,13 @@ import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
 
-/** What the next taps need. Whoever loses the line can still be asked, and choose. */
+/** Loads what the next taps need. Without a line questions and pickers still work. */
 async function loadAhead(): Promise<void> {
   await import('./screens')
   await Promise.all([import('@/host/ScreenDialog.vue'), import('@/components/RecordPicker.vue')])
 }
 
-/** What happens once, before the first screen: forget the last run's hand-overs, listen to push notices. */
+/** Runs once before the first screen: forgets leftovers of the last run, and listens to push notices. */
 export function launch(): void {
   for (const key of ['ad', 'backUrl', 'displayShow', 'driverTabIndex']) removeStorage(key)
   void getClientId().then(cid => cid && setStorage('cid', cid))
@@ -59,7 +59,7 @@ function openNotice(payload: PushPayload): void {
   if (payload.jumpPages) {
     const address = targetOf(payload.jumpPages)
     if (!front.value?.path.startsWith('pages/login/')) void open(address)
-    // Should the session have ended, the next login opens the target.
+    // If the session has ended, the next login opens the target.
     setStorage('backUrl', address)
     void hasEnded.then(ended => ended || removeStorage('backUrl'))
   } else {

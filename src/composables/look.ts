@@ -6,16 +6,16 @@ import { report, serverRoot, sessionToken } from '@/common/request'
 import { openAddress } from '@/device/openAddress'
 import { confirmOn, cover, front, showToast, uncover, withLoading } from '@/host'
 
-/** Opens a stored file. Its key counts; without one, its address does. */
+/** Opens a stored file by its key, or by its address if it has no key. */
 export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
   if (!fileKey) return lookUrl(url, name)
   const screen = front.value
-  // A refusal has been told by the client.
+  // The request client has told the user.
   const reply = await withLoading('文件加载中...', lookFile(fileKey)).catch(report)
   if (reply && front.value === screen) await lookUrl(reply.data?.url, name)
 }
 
-/** Opens the file at an address: pictures in the app, all else in the phone's viewer. */
+/** Opens the file at an address: a picture in the app, any other file in the phone's viewer. */
 export async function lookUrl(url: string | null | undefined, name = ''): Promise<void> {
   const address = webAddress(url)
   if (!address) return showToast('无可预览地址')
@@ -38,7 +38,7 @@ export async function lookUrl(url: string | null | undefined, name = ''): Promis
   }
 }
 
-/** A browser opens another window only right after a tap: when the file came late, it takes one more. */
+/** A browser opens a new window only right after a tap. If the file came late, the user has to tap once more. */
 async function openOutside(source: string, name: string): Promise<void> {
   const isFresh = navigator.userActivation?.isActive ?? true
   const question = { title: name || '文件', message: '文件已准备好', confirmText: '打开' }
@@ -50,8 +50,8 @@ const cancelled = 'cancelled'
 const patience = 30_000
 
 /**
- * Our own server may ask who wants the file; no other server ever learns the session's token. However large the
- * file: it goes on while data arrives, and the user sees how far it is.
+ * Loads a file from the company's server, with the session's token; no other server may learn the token. There is no
+ * limit of time while data arrives, and the user sees the share that has come.
  */
 export async function fetchOwn(address: string, stop = new AbortController()): Promise<Blob> {
   const share = ref('')
@@ -62,7 +62,7 @@ export async function fetchOwn(address: string, stop = new AbortController()): P
       signal: stop.signal,
     })
     const type = response.headers.get('content-type') ?? ''
-    // A refusal comes as a reply in the file's place.
+    // A refusal is JSON in the place of the file.
     if (!response.ok || type.startsWith('application/json')) throw new Error('The server gave no file')
     const whole = Number(response.headers.get('content-length'))
     const pieces: BlobPart[] = []

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 
-/** After a failed check the first field that fails comes into view, out of its tab where it lies in one. */
+/** Scrolls to the first field with an error, and opens its tab first if it has one. */
 export async function showFailing(within?: Element | null, reveal?: (field: Element) => void): Promise<void> {
   await nextTick()
   const field = within?.querySelector('.error')

@@ -1,6 +1,6 @@
 /**
- * Handlers for what a finger can leaf through: 1 on to what comes next, -1 back. A part within that moves under the
- * finger by itself keeps the touch.
+ * Listeners that call `leaf` when a finger swipes sideways: with 1 to the next page, with -1 to the last one. A swipe
+ * within a part that scrolls sideways by itself doesn't count.
  */
 export function sideways(leaf: (way: 1 | -1) => void) {
   let start: Touch | undefined

@@ -1,6 +1,9 @@
 import { storeSignature, type SignDetail } from '@/api/signature'
 
-/** From a drawing to its signature: one that is confirmed again, because what followed failed, is stored already. */
+/**
+ * Stores a drawn signature once. If the next step fails and the user confirms the same drawing again, the stored one
+ * is used.
+ */
 export function signOnce() {
   let last: { drawing: string; fileKey: string } | undefined
   return async function store(image: File, detail: SignDetail): Promise<string> {

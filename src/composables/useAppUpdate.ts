@@ -14,13 +14,13 @@ export interface AppUpdate {
   info: string
 }
 
-/** What the device remembers of an update that the user has put off. */
+/** An update that the user has postponed, as the phone remembers it. */
 type UpdateReminder = AppUpdate & { shouldShow: true; timestamp: number }
 
 const remindAfter = 8 * 60 * 60 * 1000
 
 const { packageId, packageUrl, appStoreUrl, appGalleryUrl } = settings
-/** Each maker's phones have a market of their own. */
+/** The app market of each phone maker. */
 const markets: [brand: RegExp, address: string][] = [
   [/apple|iphone/i, appStoreUrl],
   [/huawei|honor/i, `appmarket://details?id=${packageId}`],
@@ -29,13 +29,13 @@ const markets: [brand: RegExp, address: string][] = [
   [/xiaomi|redmi/i, `mimarket://details?id=${packageId}`],
 ]
 
-/** Finds out whether a newer version of the app waits, and takes the user to it. */
+/** Looks for a newer version of the app, and takes the user to it. */
 export function useAppUpdate() {
   const update = shallowRef<AppUpdate>()
   const { brand, appVersion } = systemInfo()
   const session = useSession()
 
-  /** The server's newest version; without its answer, what was put off long enough ago. */
+  /** The newest version from the server. Without a reply: the postponed update, if its time has come. */
   async function checkUpdate(): Promise<void> {
     if (!session.mayUsePhone) return // it would tell the phone's maker
     const reply = await checkAppVersion(brand || 'huawei').catch(() => undefined)
@@ -56,7 +56,7 @@ export function useAppUpdate() {
     update.value = undefined
   }
 
-  /** To the phone's own market; where that can't be opened, to the package itself. */
+  /** Opens the phone's app market, or the package itself if there is no market. */
   async function install(): Promise<void> {
     removeStorage('updateInfo')
     const market = markets.find(([maker]) => maker.test(brand))?.[1]

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { report } from '@/common/request'
 
 /**
- * An action that runs once at a time: taps while it runs do nothing. When it fails, the user has been told by
- * then, and may try again.
+ * Runs an action once at a time: further taps do nothing while it runs. After a failure, which the request client has
+ * told, the user may try again.
  */
 export function useBusy<Given extends unknown[]>(action: (...given: Given) => Promise<unknown>) {
   const isBusy = ref(false)

@@ -8,7 +8,7 @@ import { useCountdown } from './useCountdown'
 /** Asking for a code by SMS, with the pause before the next one. */
 export function useCaptcha() {
   const { seconds, start } = useCountdown()
-  /** The number that the last code went to: whoever has mistyped theirs doesn't wait for another one. */
+  /** The number that got the last code. Another number needs no pause, as after a typing error. */
   const asked = ref('')
   const pausesFor = (phone: string) => seconds.value < 60 && phone === asked.value
 
@@ -17,7 +17,7 @@ export function useCaptcha() {
     if (!checkPhone(phone)) return '请输入正确的手机号!'
   }
 
-  /** Sends a code; true when the user holds one, be it new or still valid. */
+  /** Sends a code. Answers true if the user has a valid one, new or old. */
   async function request(phone: string, options: { known?: boolean } = {}): Promise<boolean> {
     try {
       await withLoading('获取中...', getPhoneCaptcha(phone, options.known ? 1 : undefined))

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref } from 'vue'
 
-/** The pause between two codes by SMS: 60 is idle, then the seconds go down. */
+/** Counts the seconds between two codes by SMS: 60 means no pause, then they go down. */
 export function useCountdown() {
   const seconds = ref(60)
   let timer: ReturnType<typeof setInterval> | undefined

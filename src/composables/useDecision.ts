@@ -18,7 +18,7 @@ import { signOnce } from './signOnce'
 import { askAgain, memoryOf, remembered } from './useSubmit'
 import { useFilesOnTheirWay } from './useUploads'
 
-/** What an approver has a button for. */
+/** The decisions that have a button. */
 export type Decision =
   | 'pass'
   | 'sign'
@@ -30,56 +30,56 @@ export type Decision =
   /** The union fee has been paid. */
   | 'pay'
 
-/** What an approver has before them: the document, what the task carries of it, or neither. */
+/** How much of the document the approver can see: all of it, the task's variables, or nothing. */
 export type Seen = 'whole' | 'carried' | 'missing' | 'unknown'
 
-/** `finish` is a pass that the document itself asks for, once everything in it has been filled in. */
+/** The decisions with a button, and `finish`: a pass that the document itself starts when everything is filled in. */
 type Step = Decision | 'finish'
 
-/** What a document, or a part of it, adds to the decisions about it. */
+/** What a document, or a component in it, adds to the decisions on its task. */
 export interface DecisionHooks {
-  /** Stands before the question whether to pass. */
+  /** A sentence before the question whether to pass. */
   caution?: string
-  /** Looked at first when the document is passed: what stops it, or who comes next. */
+  /** Called before a pass. Answers a reason to stop, or the next approvers. */
   beforePass?: () => Promise<{ stop: string } | { next: string } | void>
-  /** Saves what the approver filled in; false when this decision saves nothing. When it fails, nothing is decided. */
+  /** Saves the approver's entries before the decision is sent. Answers false if there was nothing to save. */
   save?: (decision: 'pass' | 'reject' | 'entrust') => Promise<unknown>
-  /** The approver has entered something that only a button of the document's own saves. */
+  /** The approver has entries that only a button in the document saves. */
   isUnsaved?: boolean
-  /** Nothing is left to decide, though the task still waits. */
+  /** The task can't be decided on, though it still waits. */
   isDone?: boolean
 }
 
 export interface PeopleQuestion {
-  /** What they are chosen for. */
+  /** The role of the chosen people, such as 审批人. */
   role: string
-  /** One person is taken at once, after this question. */
+  /** With a question one tap chooses one person, after this question. Without it several people can be ticked. */
   question?: (name: string) => string
 }
 
-/** The parts that ask the approver. Without an answer the decision ends, and everything stays as it was. */
+/** The dialogs that ask the approver. Without an answer the decision ends, and nothing changes. */
 export interface DecisionDialogs {
   /** Nicknames joined by ",". */
   choosePeople: (question: PeopleQuestion) => Promise<string | undefined>
-  /** Both stay open until what they were given has been sent. */
+  /** Both dialogs stay open until `send` has succeeded. */
   draw: (send: (image: File) => Promise<unknown>) => Promise<boolean | undefined>
   write: (send: (text: string) => Promise<boolean>) => Promise<boolean | undefined>
 }
 
 interface Options {
   task: () => FlowRecord
-  /** What the questions call the document. */
+  /** The type of the document, as the questions name it. */
   name: () => string
-  /** Which one of that name it is. */
+  /** The subject of the document, which tells it from others of its type. */
   subject?: () => string
   opinion: () => string
   hooks: () => DecisionHooks[]
-  /** Waits for the document, which is asked for `anew` on demand: nobody decides on what they haven't seen. */
+  /** Waits for the document, or loads it `anew`. Nobody decides on a document that they haven't seen. */
   ready: (anew: boolean) => Promise<Seen>
   dialogs: DecisionDialogs
   /** The task has left the approver. */
   decided: () => void
-  /** It is still there, but no longer as it was. */
+  /** The task is still there, but has changed. */
   changed: () => void
 }
 
@@ -93,9 +93,9 @@ const loss = {
 const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
 
 /**
- * An approver's decisions on one task. Each goes the same way: check, choose people or a node, confirm, save what
- * belongs to it, send. From the first tap to the end there is only this one decision, and a decided task takes
- * no other. What fails leaves everything as it was.
+ * An approver's decisions on one task. Each has the same steps: check, choose people or a node, confirm, save the
+ * approver's entries, send. Only one decision runs at a time, and a decided task takes no other. After a failure
+ * nothing has changed.
  */
 export function useDecision(options: Options) {
   const { task, name, subject, opinion, hooks, ready, dialogs, decided, changed } = options
@@ -117,7 +117,7 @@ export function useDecision(options: Options) {
   async function run(decision: Step): Promise<Outcome> {
     const readsIt = ['pass', 'finish', 'sign', 'pay', 'reject', 'entrust'].includes(decision)
     const seen = readsIt ? await withLoading('单据加载中...', () => ready(isUnanswered)) : 'whole'
-    // Where there is no document, its task can still be got rid of.
+    // A task without a document can still be refused or entrusted.
     isBlind = seen === 'missing'
     const isFree = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
     if (seen !== 'whole' && !isFree) {
@@ -130,17 +130,22 @@ export function useDecision(options: Options) {
     return decisions[decision]()
   }
 
-  /** What belongs to a decision may have been saved without a reply: the document tells, and isn't given it twice. */
+  /**
+   * A save before the decision had no reply. The document is loaded again, so that nothing is saved into it twice.
+   */
   let isUnanswered = false
 
-  /** Perhaps someone else was quicker, or it has arrived all the same: the task is looked at again. */
+  /** Somebody else may have decided, or a decision without a reply may have arrived: the task is loaded again. */
   function afterFailure(failure: unknown): Outcome {
     report(failure)
     isUnanswered ||= isLost(failure)
     if (isRefusal(failure) || isUnanswered) return 'changed'
   }
 
-  /** What the server takes as often as it comes: without a reply the user is asked before it is sent again. */
+  /**
+   * Sends a request that the server would carry out twice. After a lost reply the user is asked before it is sent
+   * again.
+   */
   async function sendOnce(step: Step, request: () => Promise<unknown>): Promise<boolean> {
     const attempts = memoryOf(`审批:${task().id}`)
     if (attempts.read(step) && !(await screen.confirm(askAgain))) return false
@@ -148,9 +153,9 @@ export function useDecision(options: Options) {
     return true
   }
 
-  /** The server has no such document: there is nothing into which anything could be saved. */
+  /** The server has no such document, so nothing can be saved into it. */
   let isBlind = false
-  /** Saves what belongs to the decision, in the order in which the document's parts joined it. */
+  /** Calls the `save` of all hooks, one after the other. */
   async function save(decision: 'pass' | 'reject' | 'entrust'): Promise<void> {
     if (isBlind) return
     for (const hook of hooks()) await hook.save?.(decision)
@@ -165,7 +170,7 @@ export function useDecision(options: Options) {
     return next === undefined ? undefined : { next }
   }
 
-  /** A line that breaks gives no reason, so it is told here. */
+  /** A broken line gives no reason, so the notice is shown here. */
   const wait = <T>(text: string, request: () => Promise<T>): Promise<T> =>
     withLoading(text, request).catch(failure => {
       if (!failure.code) showToast('网络异常，请重试')

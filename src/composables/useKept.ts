@@ -9,8 +9,8 @@ export interface Kept<Writing> {
 const placeOf = (userId?: number) => `writing:${userId}:`
 
 /**
- * Keeps on the device what the user writes on this screen, until the server has it: a phone short of memory drops
- * the app while its camera is open, and a finger slips onto the back key. Signing out empties it.
+ * Keeps on the device what the user writes on this screen, until the server has it: a phone short of memory drops the
+ * app while its camera is open, and a finger slips onto the back key. Signing out empties it.
  */
 export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(name = useScreen().address) {
   const session = useSession()

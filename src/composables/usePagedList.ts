@@ -26,9 +26,9 @@ export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 type ListState = 'new' | 'loading' | 'refreshing' | 'idle' | 'failed' | 'done'
 
 /**
- * A list that loads page by page. It shows only what its filters say: the newest question wins, and no row
- * stands twice or is skipped when others come or go meanwhile. It is brought up to date whenever its screen
- * is shown, without losing the user's place.
+ * A list that loads page by page. It shows only what its filters say: the newest question wins, and no row stands
+ * twice or is skipped when others come or go meanwhile. It is brought up to date whenever its screen is shown,
+ * without losing the user's place.
  */
 export function usePagedList<Row, Filters = undefined>(options: Options<Row, Filters>) {
   const {

@@ -5,8 +5,8 @@ import { onShow } from '@/host'
 import { onTab } from './onTab'
 
 /**
- * One record that a screen shows. It is asked for whenever the screen or its tab is shown, so that it never lags
- * behind what another screen changed; `once` keeps it as it is, as a form needs that edits it.
+ * Loads one record for a screen, again each time the screen or its tab is shown, so that it is never old. `once`
+ * loads it only the first time, for forms.
  */
 export function useRecord<Doc>(request: () => Promise<Doc>, { once = false } = {}) {
   const record = shallowRef<Doc>()

@@ -2,7 +2,7 @@ import { cameraPermission, scan } from '@/device/scan'
 import { openSettings } from '@/device/system'
 import { showToast, useScreen } from '@/host'
 
-/** Reads a bar code or QR code; undefined when there is none, which the user has then been told. */
+/** Reads a bar code or QR code. Without one the user is told, and it answers undefined. */
 export function useScanner() {
   const screen = useScreen()
 

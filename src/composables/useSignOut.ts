@@ -3,7 +3,7 @@ import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
 import { hasKept } from './useKept'
 
-/** Signs out after a question, which tells of what was written and not sent: the phone forgets that too. */
+/** Signs out after a question. The question warns of unsent drafts, which the phone forgets. */
 export function useSignOut(question: string) {
   const screen = useScreen()
   return async function signOut(): Promise<void> {

@@ -7,7 +7,7 @@ export interface Upload {
   id: number
   file: File
   state: 'waiting' | 'sending' | 'failed'
-  /** How much has been sent, from 0 to 1. */
+  /** The share that has been sent, from 0 to 1. */
   share: number
   stop: AbortController
   /** The screen that it belongs to. */
@@ -18,12 +18,15 @@ export interface Upload {
 const unsent = shallowReactive(new Set<Upload>())
 const hasFailed = ({ state }: Upload) => state === 'failed'
 
-/** The files that the user attached on this screen and that the server lacks: nothing is saved without them. */
+/** The files of this screen that the server doesn't have yet: nothing is saved without them. */
 export function useFilesOnTheirWay() {
   const { key } = useScreen()
   const own = computed(() => [...unsent].filter(({ screen }) => screen === key))
 
-  /** Waits for them; false, with the user told, when one has failed or the user would rather not wait. */
+  /**
+   * Waits until all files have arrived. Answers false if one has failed, which the user is told, or if the user stops
+   * waiting.
+   */
   async function arrived(): Promise<boolean> {
     if (!own.value.every(hasFailed)) {
       let giveUp = () => {}
@@ -46,8 +49,8 @@ export function useFilesOnTheirWay() {
 }
 
 /**
- * Sends files one after another, so that on a weak line each has all of it and their order stays. A failed one
- * waits for another try; it is stored, and forgotten here, only once the server has it.
+ * Sends files one after the other, which is quicker on a weak line and keeps their order. The user can try a failed
+ * file again. `stored` is called for each file that the server has.
  */
 export function useUploads(
   send: (upload: Upload) => Promise<StoredFile>,
@@ -66,7 +69,7 @@ export function useUploads(
     }),
   )
 
-  /** Phones let the user choose more than there is room for. */
+  /** The phone lets the user choose more files than are allowed. */
   function add(files: File[], room = Infinity): void {
     if (files.length > room) showToast(`超出数量上限，只添加了前${room}个`, undefined, 2000)
     for (const file of files.slice(0, room)) {

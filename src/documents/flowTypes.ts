@@ -18,25 +18,25 @@ export type Area =
   | 'purchasing'
   | 'engineering'
 
-/** What the app knows about a type of approval document, and where types differ in their approval. */
+/** The app's knowledge of a type of approval document. */
 export interface FlowType {
   name: string
-  /** Its table of approvals says how an approver reads the document. */
+  /** The area whose `approvals.ts` has the view for approvers. */
   area: Area
   /** Only for older types whose tasks have another id in `businessId`: where they have the document's id. */
   idIn?: 'variables' | 'newestStep'
-  /** The line that says what the document belongs to: its project, unless another row is given, or none. */
+  /** A line in the card's head. By default the project; false: no such line. */
   project?: Shown<AnyDoc> | false
-  /** What its approver can do, in the order of the buttons. */
+  /** The buttons for its approver, in their order. */
   decisions?: Decision[]
-  /** The card doesn't tell who has reviewed it. */
+  /** The card doesn't show the last approver. */
   withoutReviewers?: boolean
-  /** No flow runs for it: its document alone makes the task. */
+  /** No flow runs for this type: the app makes the task of the document alone. */
   withoutTask?: boolean
 }
 
 const usual: Decision[] = ['pass', 'reject', 'copy', 'entrust']
-/** A performance plan is passed by signing it. */
+/** Performance targets are passed with a signature. */
 const signed: Decision[] = ['sign', 'reject', 'copy']
 
 const projectName: Shown<AnyDoc> = { label: '项目名称', value: 'programName' }
@@ -113,7 +113,7 @@ const known = {
   unionReimbursement: { name: '工会报销', area: 'claims' },
   extraHeadcountApplication: { name: '计划外增员', area: 'personnel' },
 } satisfies Record<string, FlowType>
-/** So that definitions and their approvals name a type that is known here. */
+/** The keys of all types, so that the compiler finds unknown ones. */
 export type FlowTypeKey = keyof typeof known
 export type FlowTypeIn<Name extends Area> = {
   [Key in FlowTypeKey]: (typeof known)[Key]['area'] extends Name ? Key : never
@@ -127,14 +127,14 @@ export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknow
   return flowTypes[flowType]?.name ?? ''
 }
 
-/** What is known of a task's document type; of an unheard-of one, what holds for most. */
+/** The type of a task's document. An unknown type gets the usual buttons. */
 export function flowTypeOf({ flowType, variables }: Pick<FlowRecord, 'flowType' | 'variables'>) {
   const key = String(variables.flowType || flowType || '')
   const type = { decisions: usual, project: projectName, ...flowTypes[key] }
   return { ...type, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key) }
 }
 
-/** Areas are reached from here alone, each with the first card that shows one of its documents. */
+/** Loads the approvers' views of an area with the first card that needs one. Only this table may import areas. */
 const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } = {
   office: () => import('../areas/office/approvals'),
   personnel: () => import('../areas/personnel/approvals'),
@@ -146,7 +146,7 @@ const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } =
   purchasing: () => import('../areas/purchasing/approvals'),
   engineering: () => import('../areas/engineering/approvals'),
 }
-/** Of a type that nobody here has heard of, what its task carries shows. */
+/** The view of a type. An unknown type shows the task's variables. */
 async function viewOf(flowType: string): Promise<ApprovalView<AnyDoc>> {
   const area = flowTypes[flowType]?.area
   if (!area) return (await import('./approval/carriedView')).carriedView
@@ -154,5 +154,5 @@ async function viewOf(flowType: string): Promise<ApprovalView<AnyDoc>> {
   return approvals[flowType as FlowTypeKey]!()
 }
 
-/** Links name some types otherwise. */
+/** Some links use another key for a type. */
 export const flowTypeKey = (named: string) => (named === 'unionFeeApplication' ? 'unionFee' : named)

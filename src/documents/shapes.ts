@@ -155,8 +155,8 @@ interface LinesOf<Doc, Key, Line>
   fixed?: boolean
   addText?: string
   /**
-   * Opens the screen on which new lines are chosen, in place of adding blank ones. `change` puts the chosen lines into
-   * the document; after a reload that screen finds the document's draft under the name `kept`.
+   * Opens the screen on which new lines are chosen, in place of adding blank ones. `change` puts the chosen lines
+   * into the document; after a reload that screen finds the document's draft under the name `kept`.
    */
   choose?: (doc: Doc, change: (fields: Partial<Doc>) => void, kept?: string) => unknown
   /** The placeholder of a search box, which shows above many lines and searches their headings. */

@@ -2,7 +2,7 @@ import { askWith, front } from '@/host'
 import { asAnyList, asAnyPage } from './kind'
 import type { Filters, List, Page, Shown } from './shapes'
 
-/** Asks for something in a sheet over the screen; true once it was saved. */
+/** Opens a page in a sheet. Answers true if it was saved. */
 export async function openSheet<Doc>(page: Page<Doc>): Promise<boolean> {
   const given = { page: asAnyPage(page) }
   return !!(await askWith<boolean>(front.value!, () => import('./reading/PageSheet.vue'), given))

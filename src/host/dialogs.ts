@@ -7,7 +7,7 @@ export interface Question {
   title?: string
   message?: string
   confirmText?: string
-  /** An empty text leaves only the button that agrees. */
+  /** Empty: the dialog has only the button to agree. */
   cancelText?: string
 }
 
@@ -18,7 +18,7 @@ export interface Choice<T = string> {
   danger?: boolean
 }
 
-/** A dialog waits on its own screen: it hides and goes with it. */
+/** A dialog belongs to its screen: it hides and closes with it. */
 export type Dialog =
   | { kind: 'question'; question: Question; answer: (agreed: boolean) => void }
   | { kind: 'choice'; title?: string; choices: Choice<unknown>[]; answer: (choice?: unknown) => void }
@@ -45,7 +45,7 @@ export function choose<T>(screen: Screen, choices: Choice<T>[], title?: string):
   }))
 }
 
-/** One dialog at a time: a newer one dismisses the older, and leaving the screen dismisses it too. */
+/** Shows one dialog at a time: a newer one closes the older one, and so does leaving the screen. */
 function ask<T>(screen: Screen, dismissed: T, build: (answer: (value: T) => void) => Dialog): Promise<T> {
   const shown = dialogOf(screen)
   return new Promise(resolve => {
@@ -70,7 +70,7 @@ export function dismiss(dialog?: Dialog): void {
   else dialog?.answer()
 }
 
-/** A part over a screen that asks the user something. */
+/** A component over a screen that asks the user something. */
 export interface Asked {
   key: symbol
   part: Component
@@ -86,8 +86,8 @@ export function askedOn(screen: Screen): Asked[] {
 }
 
 /**
- * Opens a part that asks the user something, such as a panel. It emits `answer`, without a value when the user
- * gives up, and closes itself; it stays a little longer, so that it can fade.
+ * Opens a component that asks the user something, such as a panel. It emits `answer`, without a value if the user
+ * gives up, and closes itself. It is removed a little later, so that it can fade out.
  */
 export async function askWith<Answer>(
   screen: Screen,

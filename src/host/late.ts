@@ -3,8 +3,8 @@ import { showToast } from './notices'
 import { loadPart } from './parts'
 
 /**
- * A part that is loaded when it is first needed: a panel when it opens, anything else when it is drawn. Without a
- * line the user is told so, and the next try loads it again.
+ * A component that is loaded when it is first needed: a panel when it opens, any other when it is drawn. If it
+ * doesn't come, the user is told, and the next try loads it again.
  */
 export function late<Part>(load: () => Promise<{ default: Part }>): Part {
   const part = shallowRef<Component>()

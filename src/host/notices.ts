@@ -10,16 +10,16 @@ export function showToast(text: string, icon?: 'success', duration = 1500): void
   notice.value = { text, icon, since: Date.now() }
   hiding = setTimeout(() => (notice.value = undefined), duration)
 }
-/** Whoever has read it taps it away; the second half of a double tap doesn't. */
+/** A tap closes the notice, but not the second tap of a double tap. */
 export function hideToast(): void {
   if (notice.value && Date.now() - notice.value.since > 500) notice.value = undefined
 }
 
 interface Wait {
   text: string | (() => string)
-  /** Offered as a button: the user gives up what is waited for. */
+  /** Shows a button with which the user stops waiting. */
   cancel?: () => void
-  /** What covers a screen goes with it. */
+  /** The wait covers this screen only. */
   screen: Screen | undefined
 }
 const waits = shallowReactive(new Map<symbol, Wait>())
@@ -27,7 +27,7 @@ export const waiting = computed(() =>
   [...waits.values()].filter(({ screen }) => screen === front.value).at(-1),
 )
 
-/** Covers the screen in front while the work runs; gone when it ends, however it ends. */
+/** Covers the front screen with a notice until the work has ended. */
 export async function withLoading<T>(
   text: Wait['text'],
   work: Promise<T> | (() => Promise<T>),

@@ -1,18 +1,18 @@
 import type { Component } from 'vue'
 
-/** What the registry tells of a screen. */
+/** The registry's entry for a screen. */
 export interface Page {
-  /** For screen readers, and in the title bar that the host draws. */
+  /** Read out by screen readers, and shown in the title bar if `hostBar` is set. */
   title: string
-  /** The host draws its title bar. Most screens have one of their own, with icons and filters. */
+  /** The host draws the title bar. Most screens have their own one, with icons and filters. */
   hostBar?: boolean
   /** One of the tabs. */
   tab?: boolean
-  /** Pulling down loads the screen anew, also when it doesn't listen to the pull itself. */
+  /** Pulling down refreshes the screen, also without an `onPullDown` of its own. */
   refresh?: boolean
   /** The screen as a whole doesn't scroll. */
   fixed?: boolean
-  /** Registered without content: what it says instead. */
+  /** The screen has no content and shows this text. */
   empty?: string
 }
 
@@ -22,12 +22,12 @@ export interface Tab {
   icon: Component
 }
 
-/** What the app gives its host at start-up. */
+/** The app's settings for its host. */
 export interface HostSettings {
   pages: Record<string, Page>
-  /** Loads a screen's component; nothing when it isn't built yet. */
+  /** Loads a screen's component; answers nothing if the screen has no content. */
   load: (path: string) => Promise<(() => Promise<{ default: Component }>) | undefined>
-  /** Where going back from the only screen leads. */
+  /** The address that "back" leads to from the only screen. */
   home: () => string
   entry: string
 }

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import { front, askToLeave } from './stack'
 
-/** Stylesheets that did not come. The bundler asks for each only once, so its part would come back without a look. */
+/** Stylesheets that failed to load. The bundler asks for each only once, so they are asked for again here. */
 const lost = new Set<HTMLLinkElement>()
 const remember = ({ target }: Event) =>
   target instanceof HTMLLinkElement && target.rel === 'stylesheet' && lost.add(target)
@@ -17,15 +17,15 @@ function askAgain(link: HTMLLinkElement): Promise<void> {
   })
 }
 
-/** Loads a part of the app with all that it looks like, also after a try without a line. */
+/** Loads a component with its styles, also after a failed try. */
 export async function loadPart(load: () => Promise<{ default: Component }>): Promise<Component> {
   await Promise.all([...lost].map(askAgain))
   return (await load()).default
 }
 
 /**
- * A release takes away the files with which an open app began: none of its parts would come any more. The app begins
- * anew then, and what was being written comes back from the device.
+ * After a release the server no longer has the files of an app that is still open, so no further part of it would
+ * load. The app starts again then, and drafts come back from the phone.
  */
 async function beginAnewIfReplaced(): Promise<void> {
   const script = document.querySelector<HTMLScriptElement>('script[type=module][src]')
@@ -37,5 +37,5 @@ async function beginAnewIfReplaced(): Promise<void> {
   const isApp = page.includes('id="app"')
   if (file && isApp && !page.includes(file)) askToLeave(front.value!, () => location.reload())
 }
-// The bundler tells of every part that doesn't come, whoever has asked for it.
+// The bundler sends this event for every part of the app that fails to load.
 addEventListener('vite:preloadError', () => void beginAnewIfReplaced())

@@ -35,8 +35,8 @@ function current(): Screen {
 }
 
 /**
- * The screen that this part belongs to. Its moves, dialogs and timers count only while the screen is in front:
- * a late reply never moves a user who has gone elsewhere.
+ * The screen around this component. Its moves, dialogs and timers work only while the screen is in front: a late
+ * reply never moves a user who has gone to another screen.
  */
 export function useScreen<Handed = unknown>() {
   const screen = current()
@@ -44,28 +44,28 @@ export function useScreen<Handed = unknown>() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onBeforeUnmount(() => timers.forEach(clearTimeout))
   return {
-    /** Tells this screen from every other, also of the same path. */
+    /** Different for every open screen, also for two with the same path. */
     key: screen.key,
     path: screen.path,
     get params() {
       return screen.params
     },
-    /** Names this screen and what it shows. */
+    /** The path with its parameters. */
     get address() {
       return formatAddress(screen.path, screen.params)
     },
     handed: screen.handed as Handed | undefined,
     /** The app began with it: the user was here when it was reloaded. */
     isFirst: screen.key === 1,
-    /** Closes something, unless that would lose what the user wants to keep. */
+    /** Calls `go` to close something, but asks first if the user would lose something. */
     askToLeave: (go: () => void) => askToLeave(screen, go),
-    /** It shows a stored record from now on, and opens with it after a reload. */
+    /** Adds parameters to the address, so that a reload opens the same record. */
     readdress: (params: Params) => readdress(screen, params),
     title: () => screen.title,
     setTitle: (text: string) => void (screen.title = text),
-    /** Where a popup belongs: it hides and goes with the screen. */
+    /** The screen's element. Popups belong into it: they hide and close with the screen. */
     element: inject(elementKey, ref()),
-    /** False once the screen was left: what arrives now has nobody to read it. */
+    /** False once the screen was closed. */
     isAlive: () => !screen.left,
     inFront,
     open: (path: string, params?: Params, handed?: unknown) => void (inFront() && open(path, params, handed)),
@@ -74,11 +74,11 @@ export function useScreen<Handed = unknown>() {
     relaunch: (path: string, params?: Params) => void (inFront() && relaunch(path, params)),
     back: (steps?: number) => void (inFront() && back(steps)),
     leaveTo: (address: string) => void (inFront() && leaveTo(address)),
-    /** Asks the user; false also when the screen is left before an answer. */
+    /** Asks the user. Answers false also if the screen is closed first. */
     confirm: (question: Question | string) => confirm(screen, question),
-    /** Lets the user choose one entry of a sheet; nothing when dismissed. */
+    /** Lets the user choose one entry of a sheet. Answers nothing if the user chooses none. */
     choose: <T>(choices: Choice<T>[], title?: string) => choose(screen, choices, title),
-    /** Asks with a part of its own; see `askWith`. */
+    /** Asks with a component; see `askWith`. */
     ask: <Answer>(load: () => Promise<{ default: Component }>, given?: object) =>
       askWith<Answer>(screen, load, given),
     later(ms: number, action: () => void) {
@@ -92,7 +92,7 @@ export function useScreen<Handed = unknown>() {
   }
 }
 
-/** While there is a sentence, leaving would lose something, so that sentence is asked first. */
+/** While `sentence` isn't empty, leaving the screen would lose something: the sentence is asked first. */
 export function useHold(sentence: Ref<string>): void {
   const screen = current()
   async function guard(go: () => void) {
@@ -100,7 +100,7 @@ export function useHold(sentence: Ref<string>): void {
     release()
     go()
   }
-  // The phone's back key meets it as if it lay over the screen, and closes what is beneath it.
+  // The back key meets this question first. If the user agrees, it closes the newest overlay or the screen.
   const onKey = () =>
     void guard(() => {
       const close = [...screen.overlays].at(-1)
@@ -123,7 +123,7 @@ export function useHold(sentence: Ref<string>): void {
   onBeforeUnmount(release)
 }
 
-/** Something that lies over the screen while it is open: the phone's back key closes it, and not the screen. */
+/** Registers an overlay, such as a panel: while it is open, the back key closes it and not the screen. */
 export function useOverlay(isOpen: Ref<boolean | undefined>): void {
   const screen = current()
   const close = () => (isOpen.value = false)
@@ -139,7 +139,7 @@ function listen<Event extends keyof Screen['listeners']>(event: Event) {
   }
 }
 
-/** Called whenever the screen comes to the front, the first time and the app's return included. */
+/** Called each time the screen comes to the front: when it opens, when it is gone back to, and when the app is. */
 export function onShow(tell: () => unknown): void {
   const screen = current()
   // Listening begins when mounted, so that the first show is told once.

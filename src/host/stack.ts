@@ -10,10 +10,10 @@ export interface Screen {
   path: string
   page: Page
   params: Record<string, string>
-  /** What the opener handed over in memory: values that must not stand in an address. */
+  /** Values from the opening screen that must not stand in an address. */
   handed: unknown
   title: string
-  /** Opened on top of another one: it slides in, and out again. */
+  /** The screen was opened on top of another one, and slides in and out. */
   slides: boolean
   left: boolean
   listeners: {
@@ -23,9 +23,11 @@ export interface Screen {
     scroll: Set<Listener<number>>
     leave: Set<Listener>
   }
-  /** What lies open over the screen, by how it is closed: the back key closes the newest of them first. */
+  /** A function for each open overlay that closes it. The back key closes the newest one first. */
   overlays: Set<() => void>
-  /** Asked, the newest first, before the screen closes: each calls `go` once the user agrees to lose what it guards. */
+  /**
+   * Asked, the newest first, before the screen closes: each calls `go` once the user agrees to lose what it guards.
+   */
   leaveGuards: Set<(go: () => void) => void>
 }
 
@@ -33,7 +35,7 @@ export interface Screen {
 const stack = shallowRef<Screen[]>([])
 /** Tabs keep their state while another tab is in front. */
 const parked = shallowRef<Screen[]>([])
-/** The place of the stack's first screen in the browser's history: not 0 after a reload on a deeper screen. */
+/** The place of the stack's first screen in the browser's history. After a reload on a deeper screen it isn't 0. */
 let base = 0
 /** The screens that an ended session interrupted, from the bottom to the front. */
 let aside: Screen[] = []
@@ -41,7 +43,7 @@ let lastKey = 0
 let settings: HostSettings
 
 export const front = computed(() => stack.value.at(-1))
-/** In the order of their opening, so that no living screen is ever moved in the document. */
+/** In the order of their opening: moving a screen within the page would reset it. */
 export const living = computed(() => [...parked.value, ...stack.value].sort((a, b) => a.key - b.key))
 
 export function startStack(given: HostSettings): void {
@@ -52,7 +54,7 @@ export function startStack(given: HostSettings): void {
   base = Math.floor(historyPlace() ?? 0)
   const screen = create(address) ?? create(settings.entry)!
   showScreens([screen])
-  // A panel that lay open before a reload is gone, and so is its place.
+  // A panel that was open before a reload is closed now: its step in the history goes too.
   void inTurn(async () => {
     if (historyPlace() !== undefined && historyPlace() !== base) await go(-1)
     writeHistory('replaceState')
@@ -67,7 +69,7 @@ export function open(path: string, params?: Params, handed?: unknown): Promise<v
     const screen = create(path, params, handed)
     if (!screen) return
     if (screen.page.tab) return toTab(screen)
-    // Tapped twice before the first tap had its turn.
+    // The second tap of a double tap.
     if (front.value !== from && addressOf(front.value!) === addressOf(screen)) return
     screen.slides = true
     showScreens([...stack.value, screen])
@@ -85,8 +87,8 @@ export function replace(path: string, params?: Params, handed?: unknown): Promis
 }
 
 /**
- * Back to the newest screen of that path if it lies beneath, which learns what the address says; else on to it in the
- * place of the one in front.
+ * Goes back to the newest screen with this path, and gives it the address's parameters. Without such a screen the
+ * address opens in the place of the front screen.
  */
 export async function leaveTo(address: string): Promise<void> {
   const { path, params } = parseAddress(address)
@@ -110,15 +112,15 @@ export function relaunch(path: string, params?: Params, handed?: unknown): Promi
 }
 
 /**
- * Hides every screen under a new one, which alone can be seen and left: the way back doesn't lead to them. They
- * keep living until `resume` or the next `relaunch`.
+ * Hides all screens under a new one, from which no way leads back to them. They stay alive until `resume` or the next
+ * `relaunch`.
  */
 export function interrupt(path: string): Promise<void> {
   return inTurn(async () => {
     const screen = create(path)
     if (!screen) return
     await toHistoryStart()
-    // Only now: screens that stood in both places would be drawn twice, and so built anew.
+    // Only after the steps back: a screen in both lists would be drawn twice, and so reset.
     aside = aside.length ? aside : stack.value
     parked.value = [...parked.value, ...stack.value]
     showScreens([screen])
@@ -126,7 +128,7 @@ export function interrupt(path: string): Promise<void> {
   })
 }
 
-/** Brings back what was interrupted; false when there is nothing. */
+/** Brings the interrupted screens back; false if there are none. */
 export async function resume(): Promise<boolean> {
   const back = aside
   aside = []
@@ -150,7 +152,7 @@ export function switchTab(path: string): Promise<void> {
   })
 }
 
-/** What a screen shows has got an address of its own, as a new record does once it is stored. */
+/** Adds parameters to a screen's address, such as the id of a record that has just been stored. */
 export function readdress(screen: Screen, params: Params): void {
   screen.params = { ...screen.params, ...texts(params) }
   if (screen === front.value) history.replaceState(history.state, '', `#/${addressOf(screen)}`)
@@ -164,7 +166,7 @@ export function askToLeave(screen: Screen, go: () => void): void {
 }
 export const goBack = () => askToLeave(front.value!, () => void back())
 
-/** Back by some screens; from the only screen, home. */
+/** Goes back by some screens; from the only screen to the home screen. */
 export function back(steps = 1): Promise<void> {
   return inTurn(async () => {
     if (frontPlace() === 0) {
@@ -180,7 +182,7 @@ export function back(steps = 1): Promise<void> {
   })
 }
 
-/** Back to a screen that lies further down; false when it is no longer there. */
+/** Goes back to a screen further down; false if it is closed. */
 export async function backTo(screen: Screen): Promise<boolean> {
   let found = false
   await inTurn(async () => {
@@ -191,7 +193,7 @@ export async function backTo(screen: Screen): Promise<boolean> {
   return found
 }
 
-/** What lies beneath shows at once, and the history follows. */
+/** Shows the screen at once, then takes the history back to it. */
 async function returnTo(to: number): Promise<void> {
   showScreens(stack.value.slice(0, to - base + 1))
   await stepBackTo(to)
@@ -250,7 +252,7 @@ function showScreens(next: Screen[]): void {
   if (before && before !== next.at(-1)) emit('hide')
   stack.value = next
   gone.forEach(leave)
-  // A screen that is new has no listeners yet: it is told when it mounts.
+  // A new screen has no listeners yet: `onShow` calls them when the screen is drawn.
   if (before !== front.value) emit('show')
 }
 
@@ -263,22 +265,22 @@ function emit(event: 'show' | 'hide'): void {
   front.value?.listeners[event].forEach(tell => tell())
 }
 
-/** Something has changed on the server: what the user sees is loaded again, all else when it is next shown. */
+/** Call it after a change on the server: the front screen loads again. Other screens do when they are next shown. */
 export const refreshFront = () => emit('show')
 
-// The browser's history follows the stack. Steps through it answer later, so moves wait for each other.
+// The browser's history follows the stack. The browser answers steps in it later, so moves wait for each other.
 
 let idle: Promise<void> = Promise.resolve()
 let stepped: (() => void) | undefined
 
-/** Once all moves that were asked for have been made. */
+/** Resolves when all moves so far have ended. */
 export const moved = () => inTurn(() => {})
 
 function inTurn(move: () => void | Promise<void>): Promise<void> {
   return (idle = idle.then(move).catch(failure => console.error(failure)))
 }
 
-/** Where the front screen belongs in the history, and where the history stands. */
+/** The front screen's place in the history, and the place where the history is now. */
 const frontPlace = () => base + stack.value.length - 1
 const historyPlace = () => (history.state as { at?: number } | null)?.at
 
@@ -296,9 +298,9 @@ function go(steps: number): Promise<void> {
 }
 
 /**
- * A web page that a screen shows adds the links followed in it to the same history. Steps through those change
- * nothing here, and no event tells of them: so it goes on until the place is reached. It gives up in time, should
- * the browser have forgotten the place.
+ * A web page within a screen adds its own steps to the same history when the user follows links. Steps back through
+ * those change nothing here and send no event, so this goes on until the place is reached. After ten tries it gives
+ * up: the browser may have forgotten the place.
  */
 async function stepBackTo(at: number): Promise<void> {
   for (let tries = 10; tries > 0 && historyPlace()! > at; tries--) {
@@ -323,7 +325,7 @@ function onPopState(): void {
   void inTurn(() => (close && historyPlace() === frontPlace() ? close() : followHistory()))
 }
 
-/** Something opens over the screen: from now on the back key closes it, and not the screen. */
+/** Call it when an overlay opens: from now on the back key closes the overlay and not the screen. */
 export function cover(screen: Screen, close: () => void): void {
   screen.overlays.add(close)
   void inTurn(matchOverlays)
@@ -333,14 +335,14 @@ export function uncover(screen: Screen, close: () => void): void {
   if (screen.overlays.delete(close)) void inTurn(matchOverlays)
 }
 
-/** What lies open over the front screen has a place of its own in the history, half a step on. */
+/** Open overlays have one step of their own in the history, half a place after their screen. */
 async function matchOverlays(): Promise<void> {
   const isOpen = !!front.value?.overlays.size
   if (isOpen && historyPlace() === frontPlace()) history.pushState({ at: frontPlace() + 0.5 }, '')
   else if (!isOpen && historyPlace() === frontPlace() + 0.5) await go(-1)
 }
 
-/** Brings the stack to where the history stands now. */
+/** Makes the stack follow a step that the user has made in the history. */
 async function followHistory(): Promise<void> {
   const address = location.hash.slice(1)
   const at = historyPlace()
@@ -351,10 +353,10 @@ async function followHistory(): Promise<void> {
   const screen = create(address)
   if (!screen) return go(-1)
   if (at === undefined || at === frontPlace() + 1) {
-    // An address typed by hand, or forward again.
+    // The user has typed an address or gone forward.
     showScreens([...stack.value, screen])
   } else {
-    // Beneath a screen that was reloaded: what lay there is built again from its address.
+    // The screen beneath a reloaded one: it is built again from its address.
     base = at
     showScreens([screen])
   }

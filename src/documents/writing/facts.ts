@@ -5,13 +5,13 @@ import { isNone, valuesIn, type AnyDoc, type AnyField } from '@/components/field
 import { isField, isLines, isSeen, type AnyRow } from '../rows'
 import { comesAndGoes, isBlank, linesOf } from './writing'
 
-// What documents say, whoever wrote it down: 80 is 80.00, an id is its text, a file is its key.
+// Facts are a document's values in one form, so that two documents can be compared: 80 is 80.00, a file is its key.
 
 export interface Facts {
   [key: string]: string | Facts[]
 }
 
-/** Of the fields that are asked for, and of further keys where they are named. */
+/** The facts of all fields, and of the further keys in `more`. */
 export function factsOf(rows: AnyRow[], doc: AnyDoc, more: string[] = []): Facts {
   const facts: Facts = {}
   for (const row of rows.filter(each => isSeen(each, doc))) {

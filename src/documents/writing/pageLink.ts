@@ -3,9 +3,9 @@ import type { AnyDoc } from '@/components/fields/fields'
 import type { AnyAction } from '../rows'
 import type { usePage } from './usePage'
 
-// How what is drawn reaches what it belongs to. Lists draw documents too, and shouldn't wait for what forms need.
+// Links from drawn rows to their document. They have a file of their own, so that lists don't load the code of forms.
 
-/** The document being written, for the rows that draw it. */
+/** The document around a row, for reading and changing it. */
 export type Writing = Pick<
   ReturnType<typeof usePage>,
   | 'doc'
@@ -23,6 +23,6 @@ export type Writing = Pick<
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)
 
-/** Runs the buttons that stand among rows and on lines, in a document as on the cards of a list. */
+/** Runs the buttons among rows and on lines. */
 export const runnerKey: InjectionKey<(action: AnyAction, target: AnyDoc) => unknown> = Symbol('runner')
 export const useRunner = () => inject(runnerKey, undefined)

@@ -5,28 +5,28 @@ import { useSubmit, type Submission } from '@/composables/useSubmit'
 import { refreshFront, useScreen } from '@/host'
 import type { AnyAction } from '../rows'
 
-/** What a page, or a list of cards, adds to the actions that stand on it. */
+/** What a page or a list adds to the work of its buttons. */
 interface Place {
-  /** What a save needs there beside its request; false, with the user told, when it can't be made. */
+  /** The further settings of a save. Answers false if it can't be made, which the user has been told. */
   saving?: (action: AnyAction, target: AnyDoc) => Promise<Partial<Submission> | false>
   /** The target as it is sent. */
   sent?: (target: AnyDoc) => AnyDoc
-  /** An action may answer new fields of its target. */
+  /** Takes the new values that an action has answered. */
   answered?: (fields: AnyDoc, target: AnyDoc, isSaved: boolean) => void
-  /** Makes room for what an action opens. */
+  /** Closes the sheet before an action opens something else. */
   close?: () => void
 }
 
 /**
- * The one way in which buttons act, wherever they stand: one at a time, after their question; a save after its
- * checks, once, and with a notice. Whatever shows the target loads it again afterwards.
+ * Runs the buttons of definitions: one at a time, after their question. A save is checked first, sent once, and
+ * followed by a notice. Then the screen loads again.
  */
 export function useActions({ saving, sent = target => target, answered, close }: Place = {}) {
   const screen = useScreen()
   const { submit, isBusy } = useSubmit()
   const isActing = ref(false)
 
-  /** True once it has been done. */
+  /** Answers true if the action was carried out. */
   async function act(action: AnyAction, target: AnyDoc): Promise<boolean> {
     if (isActing.value || isBusy.value) return false
     isActing.value = true

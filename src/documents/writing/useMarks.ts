@@ -4,7 +4,7 @@ import { showToast } from '@/host'
 import type { AnyPage } from '../rows'
 import { noticeOf, problems, type Problem } from './writing'
 
-/** What still stops a save, marked beside its fields. */
+/** The errors beside the fields, which stop a save. */
 export function useMarks(page: AnyPage, doc: AnyDoc) {
   const errors = reactive(new Map<AnyDoc, Map<string, string>>())
   const failing = (needs?: string[], line?: AnyDoc) => problems(page.sections, doc, needs, line)
@@ -17,7 +17,7 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
       errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
     }
   }
-  /** What is entered in one field may settle another, which is no longer asked for. */
+  /** Removes errors that an entry in another field has settled. */
   function unmarkSettled() {
     if (!errors.size) return
     const still = failing()
@@ -32,7 +32,7 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
 
   /** Counts the saves that a check has stopped. */
   const stops = ref(0)
-  /** Marks what is wrong and tells the first of it; true where nothing is. */
+  /** Shows all problems beside their fields, and the first one as a notice. Answers true if there are none. */
   function markProblems(wrong: Problem[], missing?: string): boolean {
     errors.clear()
     wrong.forEach(mark)

@@ -16,25 +16,25 @@ import { begin, linesWith, rowsOf, settle, toPlain } from './writing'
 
 interface PageGiven {
   id?: string
-  /** Of a new document: what its opener knows of it. */
+  /** Of a new document: values from the screen that opened it. */
   start?: AnyDoc
-  /** Nothing can be entered. */
+  /** The page is only read. */
   readonly?: boolean
-  /** Whether fields are inputs, where that isn't told by a save among the page's actions. */
+  /** Whether fields can be changed. By default they can if the page has a save button. */
   writes?: Ref<boolean>
-  /** It is loaded by whoever shows it, and not whenever the screen is shown. */
+  /** The caller loads the page. By default it loads each time the screen is shown. */
   byHand?: boolean
-  /** Told all that the user has entered, where that has to outlive the page. */
+  /** Gets all entries of the user, if the caller keeps them. */
   entered?: (fields: AnyDoc) => void
-  /** Called once a save at the foot has succeeded; by default the screen is left. */
+  /** Called after a save at the foot. By default the screen closes. */
   saved?: () => void
-  /** Makes room for what an action opens. */
+  /** Closes the sheet before an action opens something else. */
   close?: () => void
 }
 
 /**
- * The state of a document on a screen or in a sheet: loading it, what the user enters and what follows from that,
- * what it still lacks, and saving it once. What was written is kept on the device until the server has it.
+ * The state of a document on a screen or in a sheet: loading, the user's entries and what follows from them, checks,
+ * and saves. The phone keeps the entries until the server has them.
  */
 export function usePage(page: AnyPage, given: PageGiven = {}) {
   const { id, start, readonly = false, saved } = given
@@ -44,17 +44,17 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   const doc = reactive<AnyDoc>({})
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
-  /** The server did answer, but without the document. */
+  /** The server has answered that there is no such document. */
   const isLacking = ref(false)
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
-  /** The fields that the user has entered, perhaps before the document was there. */
+  /** The fields that the user has entered, perhaps before the document was loaded. */
   const enteredKeys = new Set<string>()
   const entries = (): AnyDoc => Object.fromEntries([...enteredKeys].map(key => [key, doc[key] as unknown]))
   const title = computed(() => from(page.title, doc))
 
   const isForm = !readonly && hasSaves
-  /** In a sheet the screen's address doesn't tell what is written. */
+  /** A sheet has no address of its own, so its draft needs a name. */
   const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
   const keptBy = isForm && !given.writes ? name : undefined
   const document = { doc, rows, id, enteredKeys, isTouched }
@@ -64,7 +64,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   const { isClosed, whyClosed } = stored
   const isEditable = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
-  /** Changes with a new beginning, so that choices which a new document has made already are made again. */
+  /** Goes up with each new beginning, so that the fields are drawn anew and make their first choices again. */
   const round = ref(0)
   async function startAnew(): Promise<void> {
     draft.forget()
@@ -87,15 +87,15 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
         ? { ...withOneLine(loaded), ...page.presets?.(loaded) }
         : { ...begin(rows), ...(await page.initial?.()), ...start }
       if (isTouched.value && state.value === 'ready') return
-      // The user was quicker, and what they entered stays; so does what is written beside a document that is read.
+      // Entries from before the document was loaded stay.
       if (isTouched.value || !isEditable.value) Object.assign(next, entries())
       if (loaded) stored.note(loaded)
       fill(next)
       const arrived = state.value === 'ready' ? undefined : await draft.restore()
       state.value = 'ready'
-      // The app was reloaded before the reply came: the page is left as the save would have left it.
+      // The app was reloaded before the reply came: the page closes as after the save.
       if (arrived?.button && screen.isFirst && !saved) return wayOut(buttonOf(arrived), arrived.doc)?.()
-      // A sheet may be saved as it is; any other form is written in first.
+      // A sheet may be saved without an entry.
       if (isForm && (saved || isTouched.value)) saves.listAhead()
     } catch (failure) {
       report(failure)
@@ -134,7 +134,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     given.entered?.(entries())
   }
 
-  /** What an entry brings along may take a request; a save waits for it. */
+  /** Requests that fill in further fields. A save waits for them. */
   const filling = new Set<Promise<unknown>>()
   function awaits(work: Promise<unknown>) {
     const ended = work.catch(() => {}).finally(() => filling.delete(ended))
@@ -154,13 +154,13 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       if (target === doc && fills) draft.noteBrought(field, fills)
       if (fills) change(fills, target)
     }
-    // A mark pushes down what stands below it: the tap that left the field has to land there first.
+    // An error moves the content below it. The tap that left the field has to reach its button first.
     await new Promise(resolve => setTimeout(resolve, 200))
     const wrong = marks.failing().find(one => one.target === target && one.key === field.key)
     if (wrong && !wrong.isMissing) marks.mark(wrong)
   }
 
-  /** Chosen for the user: nothing that would have to be kept. */
+  /** A choice that the app makes for the user. It isn't part of the draft. */
   async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc = doc) {
     settle(rows, doc, target, fields)
     const fills = field.fills && (await bringAlong(field, chosen, target))
@@ -171,7 +171,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   // --- What still stops a save
 
   const files = useFilesOnTheirWay()
-  /** Files still on their way are waited for, but not for a save that something else will stop. */
+  /** Waits for uploads, unless something else stops the save anyway. */
   async function isReady(action: AnyAction, target: AnyDoc): Promise<boolean> {
     if (filling.size) await withLoading('处理中...', () => Promise.all(filling))
     await nextTick() // what has come is filled in
@@ -191,7 +191,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   const buttonOf = ({ button, doc }: SentSave) =>
     page.actions?.find(({ label }) => from(label, doc) === button)
-  /** Each save at the foot leaves the page. */
+  /** Whether the page closes after this action: each save at the foot closes it. */
   function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
     const list = action?.leave ?? page.leave
     const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())

@@ -20,15 +20,15 @@ import {
   type AnySection,
 } from '../rows'
 
-// What follows from a change to a document, and what it still lacks. Pure but for the documents that it is given.
+// What follows from a change to a document, and what stops its save. These functions change only the given document.
 
 export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
 
-/** Whether lines are added and removed while the document is written. */
+/** Whether the user adds and removes these lines. */
 export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
 
-/** The rows of the line at this place. */
+/** The rows of a line. The first line may have more required fields. */
 export const rowsAt = ({ rows, first }: AnyLines, place: number): AnyRow[] =>
   place || !first
     ? rows
@@ -47,7 +47,7 @@ export function begin(rows: AnyRow[]): AnyDoc {
   return doc
 }
 
-/** A line in which nobody has written anything; one that was chosen is never blank. */
+/** Whether nobody has written in a line. Lines that were chosen elsewhere are never blank. */
 export function isBlank({ rows, choose, isBlank: isLeftBlank }: AnyLines, line: AnyDoc): boolean {
   if (choose) return false
   if (isLeftBlank?.(line)) return true
@@ -55,10 +55,10 @@ export function isBlank({ rows, choose, isBlank: isLeftBlank }: AnyLines, line: 
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }
 
-/** A copy that no later entry changes. */
+/** A copy that doesn't change with the document. */
 export const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(doc))) as AnyDoc
 
-/** The document as it is sent: blank lines don't count. */
+/** The document without its blank lines, as it is sent. */
 export function withoutBlankLines(rows: AnyRow[], doc: AnyDoc): AnyDoc {
   const sent = { ...doc }
   for (const row of rows) {
@@ -85,8 +85,8 @@ function followers(rows: AnyRow[], doc: AnyDoc): Follower[] {
 }
 
 /**
- * Changes some fields of the document, or of the line `target`, with all that follows: choices that depended on
- * the former values are emptied, and what is worked out of others is worked out anew where its result has changed.
+ * Changes some fields of the document or of a line. Choices that depend on a changed field are emptied, and fields
+ * that are worked out of others get their new values.
  */
 export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
   const before = followers(rows, doc)
@@ -115,7 +115,7 @@ export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
   }
 }
 
-/** The lines of the document in which this one stands, however deep. */
+/** The key of the document's lines in which this line is, directly or deeper. */
 export function linesWith(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | undefined {
   const isIn = (row: AnyLines, holder: AnyDoc): boolean => {
     const lines = linesOf(holder, row)
@@ -147,11 +147,11 @@ export interface Problem {
   target: AnyDoc
   key: string
   sentence: string
-  /** Of several lines the one that it is in: beside the field itself nobody needs it. */
+  /** The name of the line, if there are several. Only the notice shows it. */
   line?: string
   /** A required field is empty. */
   isMissing?: boolean
-  /** Of files, which may be on their way. */
+  /** The problem is about files, which may still be uploading. */
   isFile?: boolean
 }
 /** The whole sentence, for a notice far from the field. */
