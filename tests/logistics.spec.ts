@@ -105,7 +105,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await dispatcher.route(
       '**/deliveryinvoice',
       async route => {
-        await dispatcher.goBack()
+        await dispatcher.evaluate(() => history.back())
         await route.abort()
       },
       { times: 1 },

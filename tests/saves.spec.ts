@@ -57,7 +57,7 @@ test('a save goes out at once, however long the user’s list takes', async ({ a
 
 test('whoever leaves while a file is on its way saves nothing without it', async ({ app }) => {
   const page = await app.as('林晓')
-  await page.route('**/common/upload*', () => {}) // no end in sight
+  await page.route(/common\/.*upload/i, () => {}) // no end in sight
   await visit(page, 'pages/licenseBorrow/index')
   await tap(page, '新增')
   await fillBorrowing(page, '参加投标')
