@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { api, type Fields } from './http'
 import './routes'
 import { byNickName, byPhone, users } from './people'
-import { layPeople } from './samplePeople'
+import { addSamplePeople } from './samplePeople'
 import { openStore } from './store'
 import { ask } from './testCompany'
 
@@ -11,7 +11,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.advanceTimersByTime(3_600_000) // no code of an earlier test still holds
   openStore()
-  layPeople()
+  addSamplePeople()
 })
 
 /** The code as it appears on the console. */

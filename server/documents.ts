@@ -1,23 +1,23 @@
 import { now } from './clock'
 import { companies, type Department } from './company'
 import {
-  decidesOn,
+  registerSubject,
   flowOf,
-  forget,
+  removeFlow,
   openTaskOf,
   reopen,
-  start,
+  startFlow,
   withdraw as withdrawFlow,
   type Flow,
   type State,
 } from './flows'
 import { filesOf } from './files'
-import { mustBeKnown } from './flowTypes'
+import { mustHaveFlowType } from './flowTypes'
 import { refuse, type Fields } from './http'
-import { usualCodes, type DocumentKind, type Fact } from './kind'
-import { opinionsOn } from './opinions'
+import { usualCodes, type ServedKind, type Fact } from './kind'
+import { opinionsOf } from './opinions'
 import { users, type User } from './people'
-import { shaped } from './sent'
+import { withTypes } from './sent'
 import { table, type Row } from './store'
 
 export interface Document extends Row {
@@ -69,41 +69,41 @@ const namesOfIds: Record<string, [nameKey: string, list: Department[]]> = {
 /** Names and keys; whoever needs an address asks for it by key. */
 const fileReferences = (keys: string) => filesOf(keys).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
 
-export const documentsOf = (kind: Pick<DocumentKind, 'path'>) => table<Document>(kind.path)
+export const documentsOf = (kind: Pick<ServedKind, 'path'>) => table<Document>(kind.path)
 
-export const flowTypeOf = ({ flowType, otherFlows }: DocumentKind, { fields }: Document) =>
+export const flowTypeOf = ({ flowType, otherFlows }: ServedKind, { fields }: Document) =>
   otherFlows?.flowTypes[String(fields[otherFlows.field])] ?? flowType
 
-const kinds = new Map<string, DocumentKind>()
-export function kindOf(flowType: string): DocumentKind {
+const kinds = new Map<string, ServedKind>()
+export function kindOf(flowType: string): ServedKind {
   const kind = kinds.get(flowType)
   if (!kind) throw new Error(`No kinds.ts has a row for ${flowType}`)
   return kind
 }
 
 /** Lets a kind's flows decide on its documents. */
-export function register(kind: DocumentKind): void {
+export function registerKind(kind: ServedKind): void {
   kinds.set(kind.flowType, kind)
   const documents = documentsOf(kind)
   const subject = {
-    read: (id: unknown) => {
+    fieldsOf: (id: unknown) => {
       const document = documents.get(id)
-      const answer = document && read(kind, document)
-      return answer && (kind.carries?.(answer) ?? answer)
+      const answer = document && viewDocument(kind, document)
+      return answer && (kind.taskFields?.(answer) ?? answer)
     },
-    title(id: unknown) {
+    titleOf(id: unknown) {
       const document = documents.get(id)
       if (!document || !kind.title) return ''
-      return String(document.fields[kind.title] ?? read(kind, document)[kind.title] ?? '')
+      return String(document.fields[kind.title] ?? viewDocument(kind, document)[kind.title] ?? '')
     },
-    settle(id: unknown, state: State) {
+    setState(id: unknown, state: State) {
       const document = documents.change(id, { state, settleTime: now() })
-      if (document) kind.settled?.(document, state)
+      if (document) kind.onStateChange?.(document, state)
     },
   }
   for (const flowType of [kind.flowType, ...Object.values(kind.otherFlows?.flowTypes ?? {})]) {
-    mustBeKnown(flowType)
-    decidesOn(flowType, subject)
+    mustHaveFlowType(flowType)
+    registerSubject(flowType, subject)
   }
 }
 
@@ -114,42 +114,42 @@ export function flowOfDocument(flowType: unknown, id: unknown) {
   return flowOf(document ? flowTypeOf(kind, document) : flowType, id)
 }
 
-const editable: State[] = ['draft', 'rejected', 'withdrawn']
+const editableStates: State[] = ['draft', 'rejected', 'withdrawn']
 
 /** Keeps what was written, as a draft or on its way into approval. */
-export function write(kind: DocumentKind, user: User, sent: Fields, submitted: boolean): Document {
-  const { id, ...given } = kind.take?.(sent) ?? sent
+export function saveDocument(kind: ServedKind, user: User, sent: Fields, submitted: boolean): Document {
+  const { id, ...given } = kind.fieldsIn?.(sent) ?? sent
   const documents = documentsOf(kind)
   const former = id ? ownDocument(kind, id, user) : undefined
-  if (former && !editable.includes(former.state)) refuse('单据已提交审批，不能修改')
-  const fields = shaped({ ...former?.fields, ...given }, kind.holds)
+  if (former && !editableStates.includes(former.state)) refuse('单据已提交审批，不能修改')
+  const fields = withTypes({ ...former?.fields, ...given }, kind.fieldTypes)
   if (former) reopen(flowTypeOf(kind, former), id)
   const document = former
     ? documents.change(id, { state: 'draft', fields })!
     : documents.add({ applicant: user.id, state: 'draft', createTime: now(), fields })
-  if (submitted) start(flowTypeOf(kind, document), document.id, user)
+  if (submitted) startFlow(flowTypeOf(kind, document), document.id, user)
   return document
 }
 
-export function withdraw(kind: DocumentKind, id: unknown, user: User): void {
+export function withdrawDocument(kind: ServedKind, id: unknown, user: User): void {
   withdrawFlow(flowOf(flowTypeOf(kind, ownDocument(kind, id, user)), id), user)
 }
 
-export function remove(kind: DocumentKind, id: unknown, user: User): void {
+export function removeDocument(kind: ServedKind, id: unknown, user: User): void {
   const document = ownDocument(kind, id, user)
-  if (!editable.includes(document.state)) refuse('单据已提交审批，不能删除')
+  if (!editableStates.includes(document.state)) refuse('单据已提交审批，不能删除')
   documentsOf(kind).remove(id)
-  forget(flowTypeOf(kind, document), id)
+  removeFlow(flowTypeOf(kind, document), id)
 }
 
-function ownDocument(kind: DocumentKind, id: unknown, user: User): Document {
+function ownDocument(kind: ServedKind, id: unknown, user: User): Document {
   const document = documentsOf(kind).get(id) ?? refuse('单据不存在')
   if (document.applicant !== user.id) refuse('只能操作本人的单据')
   return document
 }
 
 /** Records of the past, decided long ago: no flow tells how. */
-export function layApproved(kind: DocumentKind, applicant: User, day: string, fields: Fields): Document {
+export function addApproved(kind: ServedKind, applicant: User, day: string, fields: Fields): Document {
   const time = `${day} 10:00:00`
   return documentsOf(kind).add({
     applicant: applicant.id,
@@ -161,7 +161,7 @@ export function layApproved(kind: DocumentKind, applicant: User, day: string, fi
 }
 
 /** A document as it is answered: what was sent, and what follows from it. */
-export function read(kind: DocumentKind, document: Document): Fields {
+export function viewDocument(kind: ServedKind, document: Document): Fields {
   const { id, fields, state, createTime } = document
   const flowType = flowTypeOf(kind, document)
   const flow = flowOf(flowType, id)
@@ -176,7 +176,7 @@ export function read(kind: DocumentKind, document: Document): Fields {
   }
   answer[kind.status?.key ?? 'status'] = { ...usualCodes, ...kind.status?.codes }[state]
   answer.auditUser = (flow && openTaskOf(flow)?.assignee) ?? ''
-  const { flowDetails, ...written } = opinionsOn(flowType, id, kind.opinions)
+  const { flowDetails, ...written } = opinionsOf(flowType, id, kind.opinions)
   Object.assign(answer, { [kind.opinionsIn ?? 'flowDetails']: flowDetails }, written)
   return kind.view?.(answer) ?? answer
 }

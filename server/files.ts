@@ -21,7 +21,7 @@ const pathOf = (fileKey: string) => {
 }
 
 /** The key can't be guessed: whoever has a file's address may read it. */
-export function keep(fileName: string, type: string, content: Uint8Array): StoredFile {
+export function saveFile(fileName: string, type: string, content: Uint8Array): StoredFile {
   const file = files.add({ fileKey: randomBytes(16).toString('hex'), fileName, type, size: content.length })
   const path = pathOf(file.fileKey)
   if (path) {
@@ -33,8 +33,8 @@ export function keep(fileName: string, type: string, content: Uint8Array): Store
   return file
 }
 
-export const keepSent = async (file: File): Promise<StoredFile> =>
-  keep(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
+export const saveUpload = async (file: File): Promise<StoredFile> =>
+  saveFile(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
 
 /** From where the app can fetch it. */
 export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>

@@ -1,8 +1,8 @@
 import {
   flows,
-  isFor,
+  isAssigned,
   isRevocable,
-  nameOf,
+  flowName,
   openTaskOf,
   stepsOf,
   subjectOf,
@@ -18,28 +18,30 @@ import { latestFirst } from './store'
 
 /** The tasks that wait for a person, newest first. */
 export const toDoOf = (user: User): Task[] =>
-  tasks.filter(task => task.state === 'waiting' && isFor(task, user.nickName)).sort(latestFirst('time'))
+  tasks.filter(task => task.state === 'waiting' && isAssigned(task, user.nickName)).sort(latestFirst('time'))
 
 /** The flows in which a person has decided or was informed, the latest first; not those that wait for them. */
-export function handledBy(user: User): Flow[] {
+export function flowsHandledBy(user: User): Flow[] {
   const waiting = new Set(toDoOf(user).map(task => task.flowId))
   const last = new Map<number, Task>()
-  for (const task of tasks.filter(each => mine(each, user) && !waiting.has(each.flowId))) {
+  for (const task of tasks.filter(each => isHandledBy(each, user) && !waiting.has(each.flowId))) {
     const known = last.get(task.flowId)
     if (!known || known.time <= task.time) last.set(task.flowId, task)
   }
   return [...last.values()].sort(latestFirst('time')).flatMap(task => flows.get(task.flowId) ?? [])
 }
 
-const mine = (task: Task, user: User) =>
-  task.state === 'decided' ? task.by === user.nickName : task.state === 'copied' && isFor(task, user.nickName)
+const isHandledBy = (task: Task, user: User) =>
+  task.state === 'decided'
+    ? task.by === user.nickName
+    : task.state === 'copied' && isAssigned(task, user.nickName)
 
-export const titleOf = (flow: Flow) => subjectOf(flow)?.title(flow.businessId) || nameOf(flow)
+export const titleOf = (flow: Flow) => subjectOf(flow)?.titleOf(flow.businessId) || flowName(flow)
 
 /** A document's approval as the approval screens read it. */
 export function flowRecord(flow: Flow, user: User): Fields {
   const open = openTaskOf(flow)
-  const own = tasksOf(flow).filter(task => mine(task, user))
+  const own = tasksOf(flow).filter(task => isHandledBy(task, user))
   const task = open ?? tasksOf(flow).at(-1)
   return {
     id: task?.id ?? flow.id,
@@ -47,7 +49,9 @@ export function flowRecord(flow: Flow, user: User): Fields {
     // Whom it waits for now: the buttons of the approval screen follow from it.
     assignee: open?.assignee ?? '',
     isCopy:
-      !(open && isFor(open, user.nickName)) && own.length > 0 && own.every(each => each.state === 'copied'),
+      !(open && isAssigned(open, user.nickName)) &&
+      own.length > 0 &&
+      own.every(each => each.state === 'copied'),
     isRevocable: isRevocable(flow, user.nickName),
     businessId: flow.number ?? flow.businessId,
     flowType: flow.flowType,
@@ -68,7 +72,7 @@ function variablesOf(flow: Flow): Fields {
   return {
     signName: applicant?.companyName,
     deptName: applicant?.deptName,
-    ...subjectOf(flow)?.read(flow.businessId),
+    ...subjectOf(flow)?.fieldsOf(flow.businessId),
     submitAuditUser: flow.applicant,
     previousReviewer: tasks.get(flow.decided.at(-1))?.by ?? '',
     flowType: flow.flowType,
@@ -80,7 +84,7 @@ function variablesOf(flow: Flow): Fields {
 const seesAll = (user: User) => hasRole(user, 'director') || hasRole(user, 'finance')
 const takesPart = (flow: Flow, user: User) =>
   flow.applicant === user.nickName ||
-  tasksOf(flow).some(task => task.by === user.nickName || isFor(task, user.nickName))
+  tasksOf(flow).some(task => task.by === user.nickName || isAssigned(task, user.nickName))
 
 /** Its applicant, whoever decides on it or was informed, and those who read a document that refers to it. */
 export function mayRead(flow: Flow, user: User): boolean {
@@ -89,12 +93,12 @@ export function mayRead(flow: Flow, user: User): boolean {
   return flows
     .filter(other => takesPart(other, user))
     .some(other => {
-      const { relationIds, approvalNos } = subjectOf(other)?.read(other.businessId) ?? {}
+      const { relationIds, approvalNos } = subjectOf(other)?.fieldsOf(other.businessId) ?? {}
       return [relationIds, approvalNos].some(text => typeof text === 'string' && named.test(text))
     })
 }
 
-export function matches(flow: Flow, text = ''): boolean {
+export function matchesText(flow: Flow, text = ''): boolean {
   const wanted = text.trim().toLowerCase()
   if (!wanted) return true
   return [titleOf(flow), flow.applicant, flowTypeName(flow.flowType)].some(each =>

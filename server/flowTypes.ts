@@ -21,14 +21,14 @@ export interface FlowType {
 }
 
 const leadingPosts = ['总经理', '部门经理', '人事经理', '财务主管', '销售总监', '厂长']
-export const leads = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
+export const isLeader = (user: User) => user.postList.some(post => leadingPosts.includes(post.postName))
 
 export const leadersOf = (department: string) =>
   staff()
-    .filter(user => user.deptName === department && leads(user))
+    .filter(user => user.deptName === department && isLeader(user))
     .map(user => user.nickName)
 export const departmentManager: Approvers = applicant =>
-  leads(applicant) ? [] : leadersOf(applicant.deptName)
+  isLeader(applicant) ? [] : leadersOf(applicant.deptName)
 
 export const post =
   (name: string): Approvers =>
@@ -51,17 +51,17 @@ export const nodes = {
   archive: node('归档', post('财务主管')),
   receipt: node('上传回单', post('财务主管')),
 }
-const usual = [nodes.department, nodes.general]
+const usualNodes = [nodes.department, nodes.general]
 
 const flowTypes = new Map<string, FlowType>()
 export const registerFlowTypes = (types: Record<string, FlowType>) =>
   Object.entries(types).forEach(([flowType, type]) => flowTypes.set(flowType, type))
 
 /** Without its row a document would go the usual way unnamed, and nobody would know why. */
-export function mustBeKnown(flowType: string): void {
+export function mustHaveFlowType(flowType: string): void {
   if (!flowTypes.has(flowType)) throw new Error(`No flowTypes.ts of the server has a row for ${flowType}`)
 }
 export const flowTypeName = (flowType: string) => flowTypes.get(flowType)?.name ?? flowType
 export const isNumbered = (flowType: string) => !!flowTypes.get(flowType)?.numbered
 export const namesApplicant = (flowType: string) => !!flowTypes.get(flowType)?.namesApplicant
-export const nodesOf = (flowType: string) => flowTypes.get(flowType)?.nodes ?? usual
+export const nodesOf = (flowType: string) => flowTypes.get(flowType)?.nodes ?? usualNodes

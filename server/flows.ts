@@ -1,8 +1,8 @@
 import { now } from './clock'
 import { refuse, type Fields } from './http'
 import { flowTypeName, isNumbered, nodesOf } from './flowTypes'
-import { tell } from './messages'
-import { retireOpinions } from './opinions'
+import { sendMessage } from './messages'
+import { removeOpinions } from './opinions'
 import { byNickName, type User } from './people'
 import { save, table, type Row } from './store'
 
@@ -52,18 +52,18 @@ export const tasks = table<Task>('tasks')
 
 /** What a flow needs to know of the documents it decides on. */
 interface Subject {
-  read(businessId: unknown): Fields | undefined
-  title(businessId: unknown): string
-  settle(businessId: unknown, state: State): void
+  fieldsOf(businessId: unknown): Fields | undefined
+  titleOf(businessId: unknown): string
+  setState(businessId: unknown, state: State): void
 }
 
 const subjects = new Map<string, Subject>()
-export const decidesOn = (flowType: string, subject: Subject) => void subjects.set(flowType, subject)
+export const registerSubject = (flowType: string, subject: Subject) => void subjects.set(flowType, subject)
 export const subjectOf = (flow: Flow) => subjects.get(flow.flowType)
 
-const flowsByDocument = flows.by(({ flowType, businessId }) => `${flowType}:${businessId}`)
-const flowsByNumber = flows.by(({ flowType, number }) => `${flowType}:${number}`)
-const tasksByFlow = tasks.by(({ flowId }) => String(flowId))
+const flowsByDocument = flows.indexBy(({ flowType, businessId }) => `${flowType}:${businessId}`)
+const flowsByNumber = flows.indexBy(({ flowType, number }) => `${flowType}:${number}`)
+const tasksByFlow = tasks.indexBy(({ flowId }) => String(flowId))
 /** By its document's id, or by its own number. */
 export function flowOf(flowType: unknown, id: unknown): Flow | undefined {
   const place = `${String(flowType)}:${String(id)}`
@@ -72,15 +72,15 @@ export function flowOf(flowType: unknown, id: unknown): Flow | undefined {
 export const tasksOf = (flow: Flow) => tasksByFlow(String(flow.id))
 export const openTaskOf = (flow: Flow) => tasksOf(flow).find(task => task.state === 'waiting')
 /** Whole names: 王伟 must not decide for 王伟明. */
-export const isFor = (task: Task, nickName: string) => task.assignee.split(',').includes(nickName)
+export const isAssigned = (task: Task, nickName: string) => task.assignee.split(',').includes(nickName)
 /** What waits for this person. */
-export function ownTask(flow: Flow | undefined, user: User): Task | undefined {
+export function openTaskFor(flow: Flow | undefined, user: User): Task | undefined {
   const task = flow && openTaskOf(flow)
-  return task && isFor(task, user.nickName) ? task : undefined
+  return task && isAssigned(task, user.nickName) ? task : undefined
 }
 export const isRevocable = (flow: Flow, nickName: string) => tasks.get(flow.decided.at(-1))?.by === nickName
 
-export function start(flowType: string, businessId: number, applicant: User): Flow {
+export function startFlow(flowType: string, businessId: number, applicant: User): Flow {
   let flow = flowOf(flowType, businessId)
   if (flow?.state === 'review') refuse('单据正在审核中，请勿重复提交')
   flow ??= flows.add({
@@ -94,23 +94,23 @@ export function start(flowType: string, businessId: number, applicant: User): Fl
   })
   if (isNumbered(flowType)) flows.change(flow.id, { number: 700_000 + flow.id })
   flow.decided = []
-  note(flow, applicant.nickName, '', operation.submit)
-  settle(flow, 'review')
-  goOn(flow, nextNode(flow))
+  addStep(flow, applicant.nickName, '', operation.submit)
+  setState(flow, 'review')
+  openNextTask(flow, nextNode(flow))
   return flow
 }
 
 export function pass(taskId: unknown, user: User, reason: string, chosen?: string): void {
-  const { flow, task } = taskFor(taskId, user)
+  const { flow, task } = taskToDecide(taskId, user)
   const next = nextNode(flow, task.node)
   if (next && !chosen && !next.assignee) refuse('请选择下一节点审批人')
-  const assignee = chosen ? existing(chosen) : next?.assignee
-  decide(flow, task, user, operation.pass, reason)
-  goOn(flow, next && { ...next, assignee })
+  const assignee = chosen ? mustExist(chosen) : next?.assignee
+  closeTask(flow, task, user, operation.pass, reason)
+  openNextTask(flow, next && { ...next, assignee })
 }
 
-export const needsChoice = (taskId: unknown, user: User) => {
-  const { flow, task } = taskFor(taskId, user)
+export const mustChooseNext = (taskId: unknown, user: User) => {
+  const { flow, task } = taskToDecide(taskId, user)
   const next = nextNode(flow, task.node)
   return !!next && !next.assignee
 }
@@ -119,7 +119,7 @@ const backToApplicant = 'start'
 
 /** The applicant first, then everyone who has passed the document on its way here. */
 export function rejectableNodes(taskId: unknown, user: User): { nodeId: string; assignee: string }[] {
-  const { flow, task } = taskFor(taskId, user)
+  const { flow, task } = taskToDecide(taskId, user)
   const names = nodesOf(flow.flowType).map(node => node.name)
   const before = names.slice(0, names.indexOf(task.node)).flatMap(nodeId => {
     const passed = tasksOf(flow)
@@ -131,33 +131,33 @@ export function rejectableNodes(taskId: unknown, user: User): { nodeId: string; 
 }
 
 export function reject(taskId: unknown, user: User, reason: string, nodeId: string): void {
-  const { flow, task } = taskFor(taskId, user)
+  const { flow, task } = taskToDecide(taskId, user)
   if (!reason.trim()) refuse('请填写审核意见')
   const target = rejectableNodes(taskId, user).find(node => node.nodeId === nodeId)
   if (!target) refuse('不能驳回到该节点')
-  decide(flow, task, user, operation.reject, reason)
+  closeTask(flow, task, user, operation.reject, reason)
   // Whoever is asked again writes anew.
   const names = nodesOf(flow.flowType).map(node => node.name)
   const kept = nodeId === backToApplicant ? [] : names.slice(0, names.indexOf(nodeId))
-  retireOpinions(flow, opinion => !kept.includes(opinion.node))
-  if (nodeId === backToApplicant) settle(flow, 'rejected')
-  else arrive(flow, nodeId, target.assignee)
+  removeOpinions(flow, opinion => !kept.includes(opinion.node))
+  if (nodeId === backToApplicant) setState(flow, 'rejected')
+  else openTask(flow, nodeId, target.assignee)
 }
 
 export function entrust(taskId: unknown, user: User, to: string, reason: string): void {
-  const { flow, task } = taskFor(taskId, user)
+  const { flow, task } = taskToDecide(taskId, user)
   if (to === user.nickName) refuse('不能委托给自己')
-  const assignee = existing(to)
+  const assignee = mustExist(to)
   // The card reads the reason between the colons.
-  decide(flow, task, user, operation.entrust, reason ? `委托给${to}：${reason}` : `委托给${to}`)
-  arrive(flow, task.node, assignee)
+  closeTask(flow, task, user, operation.entrust, reason ? `委托给${to}：${reason}` : `委托给${to}`)
+  openTask(flow, task.node, assignee)
 }
 
 export function copy(taskId: unknown, user: User, to: string): void {
-  const { flow, task } = taskFor(taskId, user)
-  for (const name of existing(to).split(',')) {
+  const { flow, task } = taskToDecide(taskId, user)
+  for (const name of mustExist(to).split(',')) {
     tasks.add({ flowId: flow.id, node: task.node, assignee: name, state: 'copied', time: now() })
-    inform(name, `${user.nickName}向您抄送了${nameOf(flow)}`, flow)
+    notify(name, `${user.nickName}向您抄送了${flowName(flow)}`, flow)
   }
 }
 
@@ -169,11 +169,11 @@ export function takeBack(flowType: unknown, businessId: unknown, user: User): vo
   flow.decided.pop()
   task.state = 'void'
   closeOpenTask(flow)
-  retireOpinions(flow, opinion => opinion.node === task.node && opinion.signName === user.nickName)
-  note(flow, user.nickName, task.node, operation.withdraw)
+  removeOpinions(flow, opinion => opinion.node === task.node && opinion.signName === user.nickName)
+  addStep(flow, user.nickName, task.node, operation.withdraw)
   // A task of its own: the old decision, sent once more, must not count again.
   tasks.add({ flowId: flow.id, node: task.node, assignee: user.nickName, state: 'waiting', time: now() })
-  if (flow.state !== 'review') settle(flow, 'review')
+  if (flow.state !== 'review') setState(flow, 'review')
 }
 
 /** By the applicant. */
@@ -183,9 +183,9 @@ export function withdraw(flow: Flow | undefined, user: User): void {
   if (flow.state !== 'review') refuse('单据不在审核中，无法撤回')
   closeOpenTask(flow)
   flow.decided = []
-  retireOpinions(flow, () => true)
-  note(flow, user.nickName, '', operation.withdraw)
-  settle(flow, 'withdrawn')
+  removeOpinions(flow, () => true)
+  addStep(flow, user.nickName, '', operation.withdraw)
+  setState(flow, 'withdrawn')
 }
 
 /** An afterthought to one's own decision. */
@@ -208,7 +208,7 @@ export function reopen(flowType: string, businessId: unknown): void {
   if (flow) flows.change(flow.id, { state: 'draft', decided: [] })
 }
 
-export function forget(flowType: string, businessId: unknown): void {
+export function removeFlow(flowType: string, businessId: unknown): void {
   const flow = flowOf(flowType, businessId)
   if (!flow) return
   for (const task of [...tasksOf(flow)]) tasks.remove(task.id)
@@ -230,10 +230,10 @@ export function stepsOf(flow: Flow): FlowStep[] {
   return [waiting, ...flow.steps]
 }
 
-function taskFor(taskId: unknown, user: User): { flow: Flow; task: Task } {
+function taskToDecide(taskId: unknown, user: User): { flow: Flow; task: Task } {
   const task = tasks.get(taskId) ?? refuse('审批任务不存在')
   if (task.state === 'decided' || task.state === 'void') refuse('该任务已处理，请刷新后查看')
-  if (task.state === 'copied' || !isFor(task, user.nickName)) refuse('您不是该任务的审批人')
+  if (task.state === 'copied' || !isAssigned(task, user.nickName)) refuse('您不是该任务的审批人')
   return { flow: flows.get(task.flowId) ?? refuse('流程不存在'), task }
 }
 
@@ -253,40 +253,40 @@ function nextNode(flow: Flow, after?: string): NextNode | undefined {
       if (after === undefined) continue
       return { name }
     }
-    const names = approvers(applicant, subjectOf(flow)?.read(flow.businessId) ?? {})
+    const names = approvers(applicant, subjectOf(flow)?.fieldsOf(flow.businessId) ?? {})
     if (names.length) return { name, assignee: names.join(',') }
   }
 }
 
-function goOn(flow: Flow, next: NextNode | undefined): void {
-  if (next?.assignee) arrive(flow, next.name, next.assignee)
-  else settle(flow, 'approved')
+function openNextTask(flow: Flow, next: NextNode | undefined): void {
+  if (next?.assignee) openTask(flow, next.name, next.assignee)
+  else setState(flow, 'approved')
 }
 
-function arrive(flow: Flow, node: string, assignee: string): void {
+function openTask(flow: Flow, node: string, assignee: string): void {
   tasks.add({ flowId: flow.id, node, assignee, state: 'waiting', time: now() })
-  for (const name of assignee.split(',')) inform(name, `${nameOf(flow)}待您审批`, flow)
+  for (const name of assignee.split(',')) notify(name, `${flowName(flow)}待您审批`, flow)
 }
 
-function decide(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
+function closeTask(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
   tasks.change(task.id, { state: 'decided', by: user.nickName, time: now() })
   flow.decided.push(task.id)
-  note(flow, user.nickName, task.node, operateType, reason)
+  addStep(flow, user.nickName, task.node, operateType, reason)
 }
 
 const outcomes: Partial<Record<State, string>> = { approved: '已通过', rejected: '已被驳回' }
 
-function settle(flow: Flow, state: State): void {
+function setState(flow: Flow, state: State): void {
   flows.change(flow.id, { state })
-  subjectOf(flow)?.settle(flow.businessId, state)
+  subjectOf(flow)?.setState(flow.businessId, state)
   const outcome = outcomes[state]
-  if (outcome) inform(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
+  if (outcome) notify(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
 }
 
 /** With what the document is about: one person may have several of a kind. */
-function inform(nickName: string, text: string, flow: Flow): void {
-  const subject = subjectOf(flow)?.title(flow.businessId)
-  tell(nickName, subject ? `${text}：${subject}` : text, flow)
+function notify(nickName: string, text: string, flow: Flow): void {
+  const subject = subjectOf(flow)?.titleOf(flow.businessId)
+  sendMessage(nickName, subject ? `${text}：${subject}` : text, flow)
 }
 
 function closeOpenTask(flow: Flow): void {
@@ -294,17 +294,17 @@ function closeOpenTask(flow: Flow): void {
   if (open) tasks.change(open.id, { state: 'void' })
 }
 
-function note(flow: Flow, nickName: string, nodeName: string, operateType: number, reason = ''): void {
+function addStep(flow: Flow, nickName: string, nodeName: string, operateType: number, reason = ''): void {
   const step = { nickName, nodeName, operateType, reason, operateTime: now(), relationCode: flow.businessId }
   flow.steps.unshift(step)
   save()
 }
 
 /** 林晓的请假申请 */
-export const nameOf = (flow: Flow) => `${flow.applicant}的${flowTypeName(flow.flowType)}`
+export const flowName = (flow: Flow) => `${flow.applicant}的${flowTypeName(flow.flowType)}`
 
 /** Refuses names that nobody has, before anything is written. */
-function existing(names: string): string {
+function mustExist(names: string): string {
   const unknown = names.split(',').find(name => byNickName(name)?.status !== 0)
   if (unknown !== undefined) refuse(`用户不存在或已停用：${unknown}`)
   return names

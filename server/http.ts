@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { User } from './people'
-import { asAnswered } from './replies'
+import { cutReply } from './replies'
 
 /** What a route answers with: the fields of the reply beside "code" and "msg". */
 export type Reply = Record<string, unknown> | void
@@ -86,7 +86,7 @@ export function route(method: Method, path: string, handler: Handler, options: R
       const isNothing = Array.isArray(reply?.data) && !reply.data.length
       const { msg = '操作成功', ...whole } = { ...reply, ...(isNothing && { data: undefined }) }
       const isTest = context.req.header('x-whole-reply') !== undefined
-      return context.json({ code: 200, msg, ...(isTest ? whole : asAnswered(request, whole)) })
+      return context.json({ code: 200, msg, ...(isTest ? whole : cutReply(request, whole)) })
     } catch (failure) {
       if (failure instanceof Refusal) {
         const { code, message: msg } = failure

@@ -2,10 +2,10 @@ import type { Document } from './documents'
 import type { State } from './flows'
 import type { Fields, Method } from './http'
 import type { User } from './people'
-import type { Shape } from './sent'
+import type { FieldTypes } from './sent'
 
 /** All that is particular to a kind of document. Whatever a row leaves out goes the usual way. */
-export interface DocumentKind {
+export interface ServedKind {
   /** Who approves it is told by the row of this name in its area's flowTypes.ts. */
   flowType: string
   /** Where several kinds share one path: the field whose value leads to another flow. */
@@ -17,9 +17,9 @@ export interface DocumentKind {
   /** Where one request carries drafts and submissions alike: how a draft is known. */
   isDraft?: (sent: Fields) => boolean
   /** The document's own fields within what is sent, where they lie deeper; `id` among them. */
-  take?: (sent: Fields) => Fields
+  fieldsIn?: (sent: Fields) => Fields
   /** Its lists of rows, and what is reckoned with. */
-  holds?: Shape
+  fieldTypes?: FieldTypes
   /** The field that names a document to people. */
   title?: string
   /** What the server adds to the document's own fields, under the names that this kind has for it. */
@@ -30,15 +30,15 @@ export interface DocumentKind {
   status?: { key?: string; codes?: Partial<Codes> }
   list?: {
     /** Everybody's documents, or those that this says; the applicant's own unless told. */
-    of?: 'all' | ((query: Record<string, string>, user: User) => 'all' | 'own')
+    shows?: 'all' | ((query: Record<string, string>, user: User) => 'all' | 'own')
     /** A field that contains what is searched for; the title unless told. */
     search?: string
     /** A field that equals what is asked for. */
     filter?: string
     /** Whatever else a list can be asked for. */
-    suits?: (row: Fields, query: Record<string, string>) => boolean
+    matches?: (row: Fields, query: Record<string, string>) => boolean
     /** rows and total; the same inside data, as records and total; or all rows at once, as data. */
-    answer?: 'rows' | 'records' | 'whole'
+    format?: 'rows' | 'records' | 'whole'
     /** The list's own name for the status. */
     status?: string
   }
@@ -50,11 +50,11 @@ export interface DocumentKind {
   /** What its record calls them. */
   opinionsIn?: 'flowDetails' | 'signFlowDetails'
   /** What else happens when a document comes to a new state, such as the next document that follows from it. */
-  settled?: (document: Document, state: State) => void
+  onStateChange?: (document: Document, state: State) => void
   /** The last touch to what is answered. */
   view?: (answer: Fields) => Fields
   /** What its tasks carry of it, where that isn't what is answered. */
-  carries?: (answer: Fields) => Fields
+  taskFields?: (answer: Fields) => Fields
 }
 
 /** Method and path below the kind's own. */

@@ -6,10 +6,10 @@ import { compress } from 'hono/compress'
 import { secureHeaders } from 'hono/secure-headers'
 import { api } from './http'
 import './routes'
-import { laySampleData } from './sampleData'
-import { layTasks } from './samples'
+import { addSampleData } from './sampleData'
+import { addSampleTasks } from './samples'
 import { fixedCode } from './sessions'
-import { flush, openStore } from './store'
+import { saveNow, openStore } from './store'
 
 const { values: options } = parseArgs({
   options: {
@@ -24,8 +24,8 @@ const { values: options } = parseArgs({
 })
 
 openStore(options.memory ? undefined : options.data, options.fresh)
-laySampleData()
-layTasks(Number(options.tasks))
+addSampleData()
+addSampleTasks(Number(options.tasks))
 
 const app = new Hono()
 app.use(compress())
@@ -72,7 +72,7 @@ server.once('error', (failure: NodeJS.ErrnoException) => {
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, () => {
-    flush()
+    saveNow()
     process.exit(0)
   })
 }

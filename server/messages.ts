@@ -18,7 +18,7 @@ export const messagesOf = (nickName: string) =>
 export const unreadOf = (nickName: string) => messagesOf(nickName).filter(message => message.readStatus === 0)
 
 /** A message that opens the document's task. */
-export function tell(
+export function sendMessage(
   nickName: string,
   msgContent: string,
   about: { flowType: string; businessId: number },

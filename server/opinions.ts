@@ -4,7 +4,7 @@ import type { Fields } from './http'
 import { table, type Row } from './store'
 
 /** What an approver wrote or signed at a node, kept beside the decision itself. */
-export interface SignDetail extends Row {
+export interface Opinion extends Row {
   businessId: number | string
   flowType: string
   /** The node, or the name under which the opinion is filed. */
@@ -20,41 +20,41 @@ export interface SignDetail extends Row {
   node: string
 }
 
-const signDetails = table<SignDetail>('signDetails')
+const opinions = table<Opinion>('signDetails')
 
-const byDocument = signDetails.by(({ flowType, businessId }) => `${flowType}:${businessId}`)
-const on = (flowType: string, businessId: unknown) => byDocument(`${flowType}:${String(businessId)}`)
+const byDocument = opinions.indexBy(({ flowType, businessId }) => `${flowType}:${businessId}`)
+const opinionRows = (flowType: string, businessId: unknown) => byDocument(`${flowType}:${String(businessId)}`)
 
 /** Everyone has one opinion at a node: the latest. */
-export function keepOpinion(sent: Omit<SignDetail, 'id' | 'createTime'>): void {
-  const former = on(sent.flowType, sent.businessId).find(
+export function saveOpinion(sent: Omit<Opinion, 'id' | 'createTime'>): void {
+  const former = opinionRows(sent.flowType, sent.businessId).find(
     detail => detail.auditPointName === sent.auditPointName && detail.signName === sent.signName,
   )
-  if (former) signDetails.remove(former.id)
-  signDetails.add({ ...sent, createTime: now() })
+  if (former) opinions.remove(former.id)
+  opinions.add({ ...sent, createTime: now() })
 }
 
 /** Opinions go when their document goes back. */
-export function retireOpinions(flow: Flow, goes: (opinion: SignDetail) => boolean): void {
-  on(flow.flowType, flow.businessId)
+export function removeOpinions(flow: Flow, goes: (opinion: Opinion) => boolean): void {
+  opinionRows(flow.flowType, flow.businessId)
     .filter(goes)
-    .forEach(({ id }) => signDetails.remove(id))
+    .forEach(({ id }) => opinions.remove(id))
 }
 
 /** The opinions on a document, and the fields that are read from them. */
-export function opinionsOn(
+export function opinionsOf(
   flowType: string,
   businessId: number,
   parts: Record<string, Record<string, string>> = {},
-): Fields & { flowDetails: SignDetail[] } {
-  const flowDetails = on(flowType, businessId)
+): Fields & { flowDetails: Opinion[] } {
+  const flowDetails = opinionRows(flowType, businessId)
   const fields = flowDetails.flatMap(detail =>
     Object.entries(parts[detail.auditPointName] ?? {}).map(([key, part]) => [key, partOf(detail, part)]),
   )
   return { ...Object.fromEntries(fields), flowDetails }
 }
 
-function partOf({ signName, auditRemark = '' }: SignDetail, part: string): unknown {
+function partOf({ signName, auditRemark = '' }: Opinion, part: string): unknown {
   if (part === 'signer') return signName
   if (!part) return auditRemark
   try {

@@ -1,5 +1,5 @@
 import { documentsOf } from './documents'
-import type { DocumentKind } from './kind'
+import type { ServedKind } from './kind'
 
 // Whom the company buys from, and what it signs with them: purchasing makes the contracts, finance pays them.
 
@@ -29,7 +29,7 @@ export const suppliersNamed = (ids: unknown) =>
     .split(',')
     .flatMap(id => suppliers.find(supplier => String(supplier.id) === id) ?? [])
 
-export const purchaseContract: DocumentKind = {
+export const purchaseContract: ServedKind = {
   flowType: 'purchaseContract',
   path: 'contract',
   requests: 'read',
@@ -38,8 +38,8 @@ export const purchaseContract: DocumentKind = {
   files: { files: 'signedKeys', fileList: 'signedKeys', otherFiles: 'otherKeys' },
   status: { codes: { draft: 0, review: 1, rejected: 2, withdrawn: 3, approved: 4 } },
   list: {
-    of: 'all',
-    suits: ({ supplierName, contractNo }, { mixedTerms = '' }) =>
+    shows: 'all',
+    matches: ({ supplierName, contractNo }, { mixedTerms = '' }) =>
       [supplierName, contractNo].some(text => String(text).includes(mixedTerms)),
   },
 }
@@ -47,12 +47,12 @@ export const signedContracts = () => documentsOf(purchaseContract).filter(({ sta
 export const contractNumbered = (contractNo: unknown) =>
   signedContracts().find(({ fields }) => fields.contractNo === contractNo)
 
-export const contractChange: DocumentKind = {
+export const contractChange: ServedKind = {
   flowType: 'contractChange',
   path: 'contractchange',
   requests: 'read',
   title: 'contractName',
   adds: { createBy: 'applicant' },
   files: { files: 'signedKeys', dcFiles: 'formerKeys', otherFiles: 'otherKeys' },
-  list: { of: 'all' },
+  list: { shows: 'all' },
 }

@@ -1,6 +1,6 @@
 import { page, refuse, route, type Fields, type Reply } from './http'
 import type { User } from './people'
-import { shaped, type Shape } from './sent'
+import { withTypes, type FieldTypes } from './sent'
 import type { Row, Table } from './store'
 
 /** Records that nobody approves: they are listed, read, added, changed and deleted below one path. */
@@ -12,23 +12,23 @@ interface Records<T extends Row> {
   /** What a list may be asked for: a field that equals the value, or a test of its own. */
   filters?: Record<string, true | ((row: T, value: string, user: User) => boolean)>
   /** rows and total, or all rows at once, as data. */
-  answer?: 'rows' | 'whole'
+  format?: 'rows' | 'whole'
   /** What its fields must be. */
-  holds?: Shape
+  fieldTypes?: FieldTypes
   /** From what is sent to what is kept. */
-  take?: (sent: Fields, user: User, former?: T) => Fields
+  fieldsIn?: (sent: Fields, user: User, former?: T) => Fields
   /** What is answered. */
   view?: (row: T, user: User) => Fields
   /** Refuses whoever may not add, change or delete. */
-  mayChange?: (user: User, row?: T) => unknown
+  checkUser?: (user: User, row?: T) => unknown
 }
 
 export function serveRecords<T extends Row>(records: Records<T>): void {
-  const { path, table, list = 'list', filters = {}, answer, mayChange } = records
+  const { path, table, list = 'list', filters = {}, format: answer, checkUser: mayChange } = records
   const view = records.view ?? ((row: T) => row as unknown as Fields)
   const take = (sent: Fields, user: User, former?: T) => {
-    const { id: _, ...fields } = shaped(sent, records.holds)
-    return records.take?.(fields, user, former) ?? fields
+    const { id: _, ...fields } = withTypes(sent, records.fieldTypes)
+    return records.fieldsIn?.(fields, user, former) ?? fields
   }
   const get = (id: unknown) => table.get(id) ?? refuse('记录不存在')
 
@@ -39,7 +39,7 @@ export function serveRecords<T extends Row>(records: Records<T>): void {
         if (!value) return true
         return test === true ? String((row as unknown as Fields)[key]) === value : test(row, value, user)
       })
-    const rows = table.filter(suits).sort((one, other) => other.id - one.id)
+    const rows = table.filter(suits).sort((a, b) => b.id - a.id)
     if (answer === 'whole') return { data: rows.map(row => view(row, user)) }
     return page(rows, query, row => view(row, user))
   })

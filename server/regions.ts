@@ -22,5 +22,5 @@ export const regions = Object.entries(places)
 
 const nameOf = (id: number) => regions.find(region => region.id === id)?.name ?? ''
 /** An address with its province, city and district, each named once. */
-export const placeOf = (place: { provinceId: number; cityId: number; areaId: number; address: string }) =>
+export const fullAddress = (place: { provinceId: number; cityId: number; areaId: number; address: string }) =>
   [...new Set([place.provinceId, place.cityId, place.areaId])].map(nameOf).join('') + place.address

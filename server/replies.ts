@@ -56,7 +56,7 @@ function variablesOf({ flowType }: Fields): Shape | undefined {
 
 const unknown = new Set<string>()
 /** A reply with the fields that the company's server would answer to "GET some/path/{id}". */
-export function asAnswered(request: string, reply: Fields): Fields {
+export function cutReply(request: string, reply: Fields): Fields {
   const shape = shapeOf(requests, request)
   if (shape) return cut(reply, shape) as Fields
   if (Object.values(reply).some(value => value !== undefined) && !unknown.has(request)) {

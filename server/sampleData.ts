@@ -1,11 +1,11 @@
 import { areas } from './areas'
-import { layLedger } from './ledger/sample'
-import { layPeople } from './samplePeople'
-import { layOnce } from './store'
+import { addSampleLedger } from './ledger/sample'
+import { addSamplePeople } from './samplePeople'
+import { addOnce } from './store'
 
 /** A company with people and a working year behind it; whoever has data already gets what is new. */
-export function laySampleData(): void {
-  layOnce('people', layPeople)
-  layOnce('ledger', layLedger)
-  for (const { samples = {} } of areas) for (const [set, lay] of Object.entries(samples)) layOnce(set, lay)
+export function addSampleData(): void {
+  addOnce('people', addSamplePeople)
+  addOnce('ledger', addSampleLedger)
+  for (const { samples = {} } of areas) for (const [set, lay] of Object.entries(samples)) addOnce(set, lay)
 }

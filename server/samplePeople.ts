@@ -60,7 +60,7 @@ const positions: [department: string, post: string, work?: Role[]][] = [
   ['综合管理部', '行政专员'],
 ]
 
-export function layPeople(): void {
+export function addSamplePeople(): void {
   for (const [phonenumber, department, post, person] of leading) {
     addPerson({ phonenumber, department, post, menuIds: firstMenus(person.work ?? []), ...person })
   }

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
-import { at } from './clock'
-import { kindOf, write } from './documents'
-import { keep } from './files'
-import { copy, entrust, flowOf, openTaskOf, pass, reject, start, withdraw, type Flow } from './flows'
+import { atTime } from './clock'
+import { kindOf, saveDocument } from './documents'
+import { saveFile } from './files'
+import { copy, entrust, flowOf, openTaskOf, pass, reject, startFlow, withdraw, type Flow } from './flows'
 import type { Fields } from './http'
 import { messages } from './messages'
-import { keepOpinion } from './opinions'
+import { saveOpinion } from './opinions'
 import { byNickName, staff, type User } from './people'
 
 // A believable past, laid through the engines themselves as if it were that time.
@@ -36,9 +36,9 @@ export interface Sample {
 
 /** So many days ahead, or back. */
 export const day = (ahead: number) => dayjs().add(ahead, 'day').format('YYYY-MM-DD')
-export const half = (ahead: number, hour: '09' | '12' | '13' | '17') => `${day(ahead)} ${hour}:00:00`
+export const hourOn = (ahead: number, hour: '09' | '12' | '13' | '17') => `${day(ahead)} ${hour}:00:00`
 
-export const person = (name: string): User => {
+export const personNamed = (name: string): User => {
   const user =
     byNickName(name) ??
     staff()
@@ -51,29 +51,29 @@ export const person = (name: string): User => {
 const form = 'YYYY-MM-DD HH:mm:ss'
 /** Early in the day some of it has not come yet. */
 const notAhead = (time: dayjs.Dayjs) => (time.isAfter(dayjs()) ? dayjs() : time).format(form)
-export const moment = (days: number, time: string) => notAhead(dayjs(`${day(-days)} ${time}`))
+export const timeAgo = (days: number, time: string) => notAhead(dayjs(`${day(-days)} ${time}`))
 
-function lay({ flowType, by, filed: [days, time], fields, moves = [], isDraft }: Sample): void {
-  const filedAt = moment(days, time)
-  const { id } = at(filedAt, () => write(kindOf(flowType), person(by), fields, !isDraft))
+function addSampleDocument({ flowType, by, filed: [days, time], fields, moves = [], isDraft }: Sample): void {
+  const filedAt = timeAgo(days, time)
+  const { id } = atTime(filedAt, () => saveDocument(kindOf(flowType), personNamed(by), fields, !isDraft))
   const flow = flowOf(flowType, id)
-  if (flow) follow(flow, filedAt, moves)
+  if (flow) makeMoves(flow, filedAt, moves)
 }
 
-function follow(flow: Flow, since: string, moves: Move[]): void {
+function makeMoves(flow: Flow, since: string, moves: Move[]): void {
   let time = since
   for (const move of moves) {
     time = notAhead(dayjs(time).add(67, 'minute'))
-    at(time, () => act(flow, move))
+    atTime(time, () => makeMove(flow, move))
   }
 }
 
-function act(flow: Flow, [who, did, text = '同意', to = '', wrote]: Move): void {
-  const user = person(who)
+function makeMove(flow: Flow, [who, did, text = '同意', to = '', wrote]: Move): void {
+  const user = personNamed(who)
   const { id: task, node = '' } = openTaskOf(flow) ?? {}
   if (wrote) {
     const { flowType, businessId } = flow
-    keepOpinion({ flowType, businessId, auditPointName: node, signName: who, auditRemark: wrote, node })
+    saveOpinion({ flowType, businessId, auditPointName: node, signName: who, auditRemark: wrote, node })
   }
   if (did === 'pass') pass(task, user, text, to || undefined)
   else if (did === 'reject') reject(task, user, text, to || 'start')
@@ -83,25 +83,23 @@ function act(flow: Flow, [who, did, text = '同意', to = '', wrote]: Move): voi
 }
 
 /** Documents with what became of them, in the order of their time. */
-export function laySamples(samples: Sample[]): void {
-  const inOrder = [...samples].sort(
-    (one, other) => other.filed[0] - one.filed[0] || one.filed[1].localeCompare(other.filed[1]),
-  )
-  inOrder.forEach(lay)
+export function addSampleDocuments(samples: Sample[]): void {
+  const inOrder = [...samples].sort((a, b) => b.filed[0] - a.filed[0] || a.filed[1].localeCompare(b.filed[1]))
+  inOrder.forEach(addSampleDocument)
   readOldMessages()
 }
 
 /** An approval without a document of its own. */
-export function layFlow(
+export function addSampleFlow(
   flowType: string,
   businessId: number,
   by: string,
   filed: Sample['filed'],
   moves: Move[],
 ) {
-  const time = moment(...filed)
-  follow(
-    at(time, () => start(flowType, businessId, person(by))),
+  const time = timeAgo(...filed)
+  makeMoves(
+    atTime(time, () => startFlow(flowType, businessId, personNamed(by))),
     time,
     moves,
   )
@@ -110,20 +108,20 @@ export function layFlow(
 
 /** People have read what came before yesterday. */
 function readOldMessages(): void {
-  const yesterday = moment(1, '00:00')
+  const yesterday = timeAgo(1, '00:00')
   for (const message of messages.all()) if (message.createTime < yesterday) message.readStatus = 1
 }
 
 /** So many more tasks that wait for the first approver, for measuring. */
-export function layTasks(count: number): void {
+export function addSampleTasks(count: number): void {
   for (let number = 1; number <= count; number++) {
     const fields = { reason: `第${number}次办理年检`, licenseType: '营业执照副本', borrowedDays: 3 }
-    lay({ flowType: 'licenseBorrowApplication', by: '林晓', filed: [0, '08:30'], fields })
+    addSampleDocument({ flowType: 'licenseBorrowApplication', by: '林晓', filed: [0, '08:30'], fields })
   }
 }
 
 /** A page to look at. Its letters are plain: such a small file brings no font along. */
-export function paper(...lines: string[]): Buffer {
+export function pdfPage(...lines: string[]): Buffer {
   const text = lines.map(line => `(${line}) Tj T*`).join(' ')
   const drawn = `BT /F1 20 Tf 60 760 Td 34 TL ${text} ET`
   const objects = [
@@ -146,4 +144,4 @@ export function paper(...lines: string[]): Buffer {
 }
 
 export const sampleFile = (name: string, ...lines: string[]) =>
-  keep(`${name}.pdf`, 'application/pdf', paper(...lines)).fileKey
+  saveFile(`${name}.pdf`, 'application/pdf', pdfPage(...lines)).fileKey

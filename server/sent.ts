@@ -33,10 +33,10 @@ export function listIn(sent: unknown): unknown[] {
 }
 
 /** What fields must be, also where they are missing. */
-export type Shape = Record<string, keyof typeof readers>
+export type FieldTypes = Record<string, keyof typeof readers>
 const readers = { text: textIn, number: numberIn, rows: rowsIn }
 
-export const shaped = (fields: Fields, shape: Shape = {}): Fields => ({
+export const withTypes = (fields: Fields, shape: FieldTypes = {}): Fields => ({
   ...fields,
   ...Object.fromEntries(Object.entries(shape).map(([key, type]) => [key, readers[type](fields[key])])),
 })

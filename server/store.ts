@@ -17,7 +17,7 @@ let file: string | undefined
 let lastId = 1000
 let tables: Record<string, Row[]> = {}
 let laid = new Set<string>()
-let saving: ReturnType<typeof setTimeout> | undefined
+let saveTimer: ReturnType<typeof setTimeout> | undefined
 /** Counts the rows that have come and gone, so that an index knows when it is out of date. */
 let changes = 0
 
@@ -35,7 +35,7 @@ export function openStore(path?: string, fresh = false): void {
 }
 
 /** Lays a set of sample data, once for a company. */
-export function layOnce(set: string, lay: () => void): void {
+export function addOnce(set: string, lay: () => void): void {
   if (laid.has(set)) return
   laid.add(set)
   lay()
@@ -51,14 +51,14 @@ export function nextId(): number {
 
 /** Call after changing a record in place; adding and removing do it themselves. */
 export function save(): void {
-  if (!file || saving) return
-  saving = setTimeout(flush, 200)
+  if (!file || saveTimer) return
+  saveTimer = setTimeout(saveNow, 200)
 }
 
 /** A record that can't be written must not end the company's day: it goes on, and says so. */
-export function flush(): void {
-  clearTimeout(saving)
-  saving = undefined
+export function saveNow(): void {
+  clearTimeout(saveTimer)
+  saveTimer = undefined
   if (!file) return
   try {
     mkdirSync(dirname(file), { recursive: true })
@@ -72,8 +72,8 @@ export function flush(): void {
 /** Orders records by one of their times, the latest first; of the same second, the one that came last. */
 export const latestFirst =
   <Time extends string>(time: Time) =>
-  (one: Row & Record<Time, string>, other: Row & Record<Time, string>) =>
-    other[time].localeCompare(one[time]) || other.id - one.id
+  (a: Row & Record<Time, string>, b: Row & Record<Time, string>) =>
+    b[time].localeCompare(a[time]) || b.id - a.id
 
 export interface Table<T extends Row> {
   all(): T[]
@@ -81,7 +81,7 @@ export interface Table<T extends Row> {
   find(test: (row: T) => boolean): T | undefined
   filter(test: (row: T) => boolean): T[]
   /** The rows with a key that never changes, without looking at all the others. */
-  by(keyOf: (row: T) => string): (key: string) => T[]
+  indexBy(keyOf: (row: T) => string): (key: string) => T[]
   add(row: Omit<T, 'id'> & { id?: number }): T
   change(id: unknown, fields: Partial<T>): T | undefined
   remove(id: unknown): boolean
@@ -114,7 +114,7 @@ export function table<T extends Row>(name: string): Table<T> {
     get,
     find: test => rows().find(test),
     filter: test => rows().filter(test),
-    by,
+    indexBy: by,
     add(fields) {
       const row = { ...fields, id: fields.id ?? nextId() } as T
       rows().push(row)

@@ -1,16 +1,16 @@
-import { documentsOf, read } from '../documents'
+import { documentsOf, viewDocument } from '../documents'
 import type { Fields } from '../http'
-import type { DocumentKind } from '../kind'
+import type { ServedKind } from '../kind'
 import { salesContracts } from './kinds'
 import { standing } from './standing'
-import { customers, nameOf, partyOf, type ProductType } from './tables'
+import { customers, customerName, partyOf, type ProductType } from './tables'
 
 /** The contract that a customer, or its party, signed last. */
 const latestContract = (customerId: number): Fields | undefined => {
   const found = documentsOf(salesContracts)
     .filter(({ state, fields }) => state === 'approved' && Number(fields.customerId) === customerId)
     .at(-1)
-  return found && read(salesContracts, found)
+  return found && viewDocument(salesContracts, found)
 }
 
 /** What is looked at before a customer, or one of its units, gets more credit for a product. */
@@ -42,20 +42,20 @@ export function creditOf(id: unknown, product?: ProductType) {
 }
 
 /** More credit for a while (0), or another monthly usage (1). */
-export const creditRequests: DocumentKind = {
+export const creditRequests: ServedKind = {
   flowType: 'userAccountExpand',
   otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
   path: 'userAccountExpand',
   title: 'userName',
   requests: { submit: 'POST addAudit' },
-  holds: { quantity: 'number' },
-  list: { of: 'all', filter: 'userId' },
+  fieldTypes: { quantity: 'number' },
+  list: { shows: 'all', filter: 'userId' },
   // Whoever decides on it sees the customer's level of today.
   view: ({ creditLevel, ...answer }) => ({
     ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),
     ...answer,
-    companyName: nameOf(answer.userId),
-    customerName: nameOf(answer.userId),
+    companyName: customerName(answer.userId),
+    customerName: customerName(answer.userId),
     customerId: answer.userId,
     kvtFlag: answer.productType,
     sourceMonthUsage: answer.monthUsage,

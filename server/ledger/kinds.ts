@@ -2,15 +2,15 @@ import { companyName } from '../company'
 import { labelOf } from '../dictionaries'
 import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
-import type { DocumentKind } from '../kind'
+import type { ServedKind } from '../kind'
 import { withPost } from '../people'
-import { customers, nameOf } from './tables'
+import { customers, customerName } from './tables'
 
 // The documents that the ledger reads: they count once they are approved.
 
 const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
 
-export const salesContracts: DocumentKind = {
+export const salesContracts: ServedKind = {
   flowType: 'salesContract',
   path: 'salescontract',
   requests: 'read',
@@ -35,50 +35,50 @@ export const salesContracts: DocumentKind = {
 }
 
 /** The company's income from other contracts than those of its products. */
-export const receiveContracts: DocumentKind = {
+export const receiveContracts: ServedKind = {
   flowType: 'receiveContract',
   path: 'receivecontract',
   requests: 'read',
   title: 'contractName',
   files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
-  view: answer => ({ ...answer, companyName: nameOf(answer.customerId) }),
+  view: answer => ({ ...answer, companyName: customerName(answer.customerId) }),
 }
 
 const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
 /** Asked for by a seller, issued once it is approved. */
-export const salesInvoices: DocumentKind = {
+export const salesInvoices: ServedKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
   requests: 'read',
   title: 'customerName',
   adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
-  list: { of: 'all', suits: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
+  list: { shows: 'all', matches: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
   view: ({ id, ...answer }) => ({
     ...answer,
-    customerName: nameOf(answer.customerId),
+    customerName: customerName(answer.customerId),
     invoiceNo: answer.invoiceDate ? `2432${String(id).padStart(6, '0')}` : '',
   }),
 }
 /** Which deliveries an invoice is for. */
-export const linesOf = ({ fields }: Document) =>
+export const invoiceLines = ({ fields }: Document) =>
   (fields.lines ?? []) as { deliveryId: number; tons: number }[]
 
-export const receipts: DocumentKind = {
+export const receipts: ServedKind = {
   flowType: 'companyReceive',
   path: 'companyReceive',
   title: 'companyname',
   requests: { submit: 'POST addReceiveMoney', resubmit: 'PUT' },
-  holds: { receiveMoney: 'number', receiveDetail: 'rows' },
+  fieldTypes: { receiveMoney: 'number', receiveDetail: 'rows' },
   adds: { statusStr: 'stateName' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },
   list: {
-    of: 'all',
+    shows: 'all',
     // Asked for by a part of the name, or for one customer: then the whole name wins.
-    suits: (row, { customerName = '' }) => {
+    matches: (row, { customerName = '' }) => {
       const isWhole = !!customers.find(({ companyname }) => companyname === customerName)
       return isWhole ? row.companyname === customerName : holds(row.companyname, customerName)
     },
@@ -86,9 +86,9 @@ export const receipts: DocumentKind = {
   view: answer => {
     const whole: Fields = {
       ...answer,
-      companyname: nameOf(answer.payUserId),
-      payCompanyname: nameOf(answer.payUserId),
-      subCompanyName: nameOf(answer.userId),
+      companyname: customerName(answer.payUserId),
+      payCompanyname: customerName(answer.payUserId),
+      subCompanyName: customerName(answer.userId),
       deptName: companyName(answer.deptId),
       programName: salesContractNumbered(answer.contractCode)?.fields.name,
       paymentNatureStr: labelOf('payment_nature', answer.paymentNature),

@@ -37,7 +37,7 @@ export const quantityIn = (sent: unknown) => {
   return Number.isFinite(value) ? value : NaN
 }
 
-export function move(id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}): Delivery {
+export function moveDelivery(id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
   if (!moves[delivery.status].includes(to)) {
     refuse(`订单已是“${names[delivery.status]}”，请刷新后查看`)

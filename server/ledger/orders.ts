@@ -1,7 +1,7 @@
 import { now } from '../clock'
 import { documentsOf } from '../documents'
 import { refuse } from '../http'
-import { placeOf } from '../regions'
+import { fullAddress } from '../regions'
 import { nextId } from '../store'
 import { salesContracts } from './kinds'
 import { round } from './standing'
@@ -50,7 +50,7 @@ function bill({ userId, addressId, contractNo, message }: Stop) {
     unitId: unit.id,
     contact: address.linkMan,
     mobile: address.mobile,
-    address: placeOf(address),
+    address: fullAddress(address),
     contractNo: contract?.contractNo ?? '',
     price: contract?.price ?? 0,
     message: String(message ?? ''),

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { isSold, round, total } from './standing'
-import { customers, deliveries, nameOf, productOf, type Customer, type Delivery } from './tables'
+import { customers, deliveries, customerName, productOf, type Customer, type Delivery } from './tables'
 
 // What was ordered, shipped and signed for between two days. Charts and the rows behind their bars are both sums
 // over this one list, so that they agree.
@@ -9,7 +9,7 @@ export interface Range {
   start: string
   end: string
 }
-export const within = ({ start, end }: Range, time?: string) =>
+export const isWithin = ({ start, end }: Range, time?: string) =>
   !!time && time.slice(0, 10) >= start && time.slice(0, 10) <= end
 
 export const yearToDate = (): Range => ({
@@ -22,19 +22,19 @@ export const monthOf = (day: string): Range => ({
 })
 
 /** The customer who signed the contract tells area and industry. */
-export type Suits = (delivery: Delivery, customer?: Customer) => boolean
+export type DeliveryTest = (delivery: Delivery, customer?: Customer) => boolean
 
-export const sold = (suits: Suits = () => true) =>
+export const soldDeliveries = (suits: DeliveryTest = () => true) =>
   deliveries.filter(delivery => isSold(delivery) && suits(delivery, customers.get(delivery.customerId)))
 
-export const shipped = (range: Range, suits?: Suits) =>
-  sold(suits).filter(({ shipTime }) => within(range, shipTime))
+export const shippedDeliveries = (range: Range, suits?: DeliveryTest) =>
+  soldDeliveries(suits).filter(({ shipTime }) => isWithin(range, shipTime))
 
 export const tonsOf = (given: Delivery[]) => round(total(given.map(({ sendQuantity = 0 }) => sendQuantity)))
 export const ofType = (type: 1 | 2) => (delivery: Delivery) => productOf(delivery)?.productType === type
 
 /** Rows that have a key in common, in the order in which they first come. */
-export function grouped<T>(rows: T[], keyOf: (row: T) => unknown): [T, ...T[]][] {
+export function groupBy<T>(rows: T[], keyOf: (row: T) => unknown): [T, ...T[]][] {
   const groups = new Map<unknown, [T, ...T[]]>()
   for (const row of rows) {
     const group = groups.get(keyOf(row))
@@ -53,16 +53,16 @@ interface CustomerSales {
 }
 
 /** For each contract party and unit what it ordered, was sent and signed for in that time; the largest first. */
-export function byCustomer(range: Range, suits?: Suits): CustomerSales[] {
+export function byCustomer(range: Range, suits?: DeliveryTest): CustomerSales[] {
   const sum = (tons: (number | false | undefined)[]) => round(total(tons.map(each => each || 0)))
-  return grouped(sold(suits), ({ customerId, unitId }) => `${customerId}:${unitId}`)
+  return groupBy(soldDeliveries(suits), ({ customerId, unitId }) => `${customerId}:${unitId}`)
     .map(group => ({
-      contractCompanyName: nameOf(group[0].customerId),
-      companyName: nameOf(group[0].unitId),
-      buyQuantity: sum(group.map(each => within(range, each.addTime) && each.buyCapacity)),
-      sendQuantity: sum(group.map(each => within(range, each.shipTime) && each.sendQuantity)),
-      confirmQuantity: sum(group.map(each => within(range, each.confirmTime) && each.confirmQuantity)),
+      contractCompanyName: customerName(group[0].customerId),
+      companyName: customerName(group[0].unitId),
+      buyQuantity: sum(group.map(each => isWithin(range, each.addTime) && each.buyCapacity)),
+      sendQuantity: sum(group.map(each => isWithin(range, each.shipTime) && each.sendQuantity)),
+      confirmQuantity: sum(group.map(each => isWithin(range, each.confirmTime) && each.confirmQuantity)),
     }))
     .filter(each => each.buyQuantity || each.sendQuantity || each.confirmQuantity)
-    .sort((one, other) => other.sendQuantity - one.sendQuantity || other.buyQuantity - one.buyQuantity)
+    .sort((a, b) => b.sendQuantity - a.sendQuantity || b.buyQuantity - a.buyQuantity)
 }

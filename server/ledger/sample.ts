@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import { factories } from '../company'
-import { layApproved } from '../documents'
+import { addApproved } from '../documents'
 import { nextId } from '../store'
 import { byNickName, withPost } from '../people'
-import { placeOf } from '../regions'
+import { fullAddress } from '../regions'
 import { invoiceFor } from './invoices'
 import { receipts, salesContracts, salesInvoices } from './kinds'
 import { addresses, customers, deliveries, products, type Customer, type OrderStatus } from './tables'
@@ -19,7 +19,7 @@ const places: [area: string, region: [number, number, number], names: string[]][
 
 const shortened = (name: string) => name.slice(0, 4)
 
-function layProducts() {
+function addProducts() {
   const all = factories.map(({ id }) => id)
   const rows = [
     ['KVT-F', 'KVT高活性脱酸剂', 1, '散装'],
@@ -32,7 +32,7 @@ function layProducts() {
   )
 }
 
-function layCustomer(
+function addCustomer(
   place: number,
   name: string,
   area: string,
@@ -96,7 +96,7 @@ function layCustomer(
 const drivers = ['马强', '胡远', '郑海', '冯军']
 
 /** A year of trucks: those of the last weeks are still on their way. */
-function layDeliveries(customer: Customer, unit: Customer, place: number, contractNo: string) {
+function addDeliveries(customer: Customer, unit: Customer, place: number, contractNo: string) {
   const { productType = 1 } = customer.expandDto[0] ?? {}
   const product = products.find(each => each.productType === productType)!
   const [address] = addresses.filter(({ userId }) => userId === unit.id)
@@ -123,7 +123,7 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
         unitId: unit.id,
         contact: address?.linkMan ?? '',
         mobile: address?.mobile ?? '',
-        address: address ? placeOf(address) : '',
+        address: address ? fullAddress(address) : '',
         contractNo,
         productId: product.id,
         factoryId: status === 105 ? undefined : factories[place % factories.length]!.id,
@@ -161,22 +161,22 @@ function layDeliveries(customer: Customer, unit: Customer, place: number, contra
 }
 
 /** Customers of all areas with their contracts, trucks, invoices and receipts; some pay late. */
-export function layLedger(): void {
-  layProducts()
+export function addSampleLedger(): void {
+  addProducts()
   const seller = byNickName('郑华')!
   const clerk = byNickName('孙悦')!
   let place = 0
   for (const [area, region, names] of places) {
     for (const name of names) {
       place++
-      const customer = layCustomer(place, name, area, region)
+      const customer = addCustomer(place, name, area, region)
       // Every fourth buys for a unit of its own too.
       const unit =
-        place % 4 ? customer : layCustomer(place, `${shortened(name)}二期项目`, area, region, customer)
+        place % 4 ? customer : addCustomer(place, `${shortened(name)}二期项目`, area, region, customer)
       const contractNo = `VT-XS-${dayjs().year()}-${String(place).padStart(3, '0')}`
       const start = dayjs().subtract(350, 'day')
       const settlementType = place % 6 === 5 ? 0 : 1
-      layApproved(salesContracts, seller, start.format('YYYY-MM-DD'), {
+      addApproved(salesContracts, seller, start.format('YYYY-MM-DD'), {
         customerId: customer.id,
         contractNo,
         otherContractNo: place % 2 ? `CG-${place}88` : '',
@@ -200,7 +200,7 @@ export function layLedger(): void {
           .format('YYYY-MM-DD'),
         remark: '',
       })
-      const laid = layDeliveries(customer, unit, place, contractNo)
+      const laid = addDeliveries(customer, unit, place, contractNo)
 
       // Signed loads are invoiced after a month or so, some later; most are paid a month later.
       const late = place % 5 === 0 ? 4 : place % 3
@@ -211,12 +211,12 @@ export function layLedger(): void {
       for (const delivery of invoiced) {
         const day = dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD')
         const load = { delivery, tons: delivery.confirmQuantity ?? 0, invoiced: 0 }
-        layApproved(salesInvoices, clerk, day, invoiceFor([load]))
+        addApproved(salesInvoices, clerk, day, invoiceFor([load]))
       }
       for (const delivery of invoiced.slice(0, invoiced.length - late)) {
         const { confirmQuantity: tons = 0, price } = delivery
         const paidOn = dayjs(delivery.confirmTime).add(19, 'day')
-        layApproved(receipts, clerk, paidOn.format('YYYY-MM-DD'), {
+        addApproved(receipts, clerk, paidOn.format('YYYY-MM-DD'), {
           payUserId: customer.id,
           userId: unit.id,
           deptId: 101,

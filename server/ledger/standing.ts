@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { documentsOf, type Document } from '../documents'
-import { linesOf, receipts, salesContracts, salesInvoices } from './kinds'
+import { invoiceLines, receipts, salesContracts, salesInvoices } from './kinds'
 import { customers, deliveriesOf, productOf, unitsOf, type Delivery, type ProductType } from './tables'
 
 interface Scope {
@@ -49,7 +49,7 @@ export const total = (values: number[]) => values.reduce((sum, value) => sum + v
 /** The documents of each customer, who is named by a field of their own. */
 const indexes = new Map<string, (id: string) => Document[]>()
 function approvedBy(until: string, path: string, key: string, id?: number): Document[] {
-  const of = indexes.get(path) ?? documentsOf({ path }).by(document => String(field(document, key)))
+  const of = indexes.get(path) ?? documentsOf({ path }).indexBy(document => String(field(document, key)))
   indexes.set(path, of)
   return of(String(id)).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
 }
@@ -80,7 +80,7 @@ export function standing(
 
   const all: Bill[] = sold
     .filter(({ shipTime = '' }) => shipTime && shipTime <= until)
-    .sort((one, other) => (one.shipTime ?? '').localeCompare(other.shipTime ?? ''))
+    .sort((a, b) => (a.shipTime ?? '').localeCompare(b.shipTime ?? ''))
     .map(delivery => {
       const isSigned = !!delivery.confirmTime && delivery.confirmTime <= until
       return {
@@ -93,7 +93,7 @@ export function standing(
   const billOf = new Map(all.map(bill => [bill.delivery.id, bill]))
 
   for (const invoice of approvedBy(until, salesInvoices.path, 'customerId', payer)) {
-    for (const line of linesOf(invoice)) {
+    for (const line of invoiceLines(invoice)) {
       const bill = billOf.get(line.deliveryId)
       if (bill) bill.invoiced += line.tons
     }

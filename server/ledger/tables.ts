@@ -133,12 +133,12 @@ export const deliveries = table<Delivery>('deliveries')
 export const plans = table<Plan>('plans')
 export const targets = table<Target>('targets')
 
-export const deliveriesOf = deliveries.by(({ customerId }) => String(customerId))
-export const deliveriesTo = deliveries.by(({ unitId }) => String(unitId))
-export const unitsOf = customers.by(({ partnerUserId }) => String(partnerUserId ?? ''))
+export const deliveriesOf = deliveries.indexBy(({ customerId }) => String(customerId))
+export const deliveriesTo = deliveries.indexBy(({ unitId }) => String(unitId))
+export const unitsOf = customers.indexBy(({ partnerUserId }) => String(partnerUserId ?? ''))
 /** Those who sign contracts, as against units that use what their party buys. */
 export const isParty = ({ userIdentity }: Customer) => userIdentity === 0
-export const nameOf = (id: unknown) => customers.get(id)?.companyname
+export const customerName = (id: unknown) => customers.get(id)?.companyname
 /** Who signs the contracts for a customer, or for a unit that uses what its party buys. */
 export const partyOf = (customer: Customer) => customers.get(customer.partnerUserId) ?? customer
 /** The units of a party, as pickers offer them. */

@@ -1,13 +1,13 @@
 import { flowOfDocument } from '../documents'
-import { flowRecord, handledBy, matches, mayRead, titleOf, toDoOf } from '../flowRecords'
+import { flowRecord, flowsHandledBy, matchesText, mayRead, titleOf, toDoOf } from '../flowRecords'
 import {
   appendOpinion,
   copy,
   entrust,
   flowOf,
   flows,
-  isFor,
-  needsChoice,
+  isAssigned,
+  mustChooseNext,
   openTaskOf,
   pass,
   reject,
@@ -20,7 +20,7 @@ import {
 } from '../flows'
 import { page, refuse, route } from '../http'
 import { flowTypeName } from '../flowTypes'
-import { keepOpinion, type SignDetail } from '../opinions'
+import { saveOpinion, type Opinion } from '../opinions'
 import { byNickName } from '../people'
 import { latestFirst } from '../store'
 
@@ -29,19 +29,19 @@ import { latestFirst } from '../store'
 route('GET', 'datamanager/homePage/needToDealtWith', ({ user, query }) => {
   const waiting = toDoOf(user)
     .flatMap(task => flows.get(task.flowId) ?? [])
-    .filter(flow => matches(flow, query.queryText))
+    .filter(flow => matchesText(flow, query.queryText))
   return page(waiting, query, flow => flowRecord(flow, user))
 })
 
 // The total is the number of rows in this very page: the app goes on as long as pages come back full.
 route('GET', 'elasticSearch/global/workflowList', ({ user, query }) => {
-  const handled = handledBy(user).filter(flow => matches(flow, query.keyword) && suits(flow, query))
+  const handled = flowsHandledBy(user).filter(flow => matchesText(flow, query.keyword) && suits(flow, query))
   const { rows } = page(handled, query, flow => flowRecord(flow, user))
   return { data: { data: rows, total: rows.length } }
 })
 
 const companyOf = (flow: Flow) =>
-  subjectOf(flow)?.read(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
+  subjectOf(flow)?.fieldsOf(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
 
 const suits = (flow: Flow, { signId, submitUser, flowType }: Record<string, string>) =>
   (!submitUser || flow.applicant === submitUser) &&
@@ -69,7 +69,7 @@ route('GET', 'datamanager/gather/list', ({ user, query }) => {
 })
 
 function candidate(flow: Flow) {
-  const fields = subjectOf(flow)?.read(flow.businessId) ?? {}
+  const fields = subjectOf(flow)?.fieldsOf(flow.businessId) ?? {}
   const { remark: description = '', totalAmount } = fields
   const reason = titleOf(flow)
   const title = `${flowTypeName(flow.flowType)}：${reason}`
@@ -90,7 +90,7 @@ route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ user, query })
   const flow = flowOfDocument(query.flowType, query.relationCode) ?? refuse('流程不存在')
   if (!mayRead(flow, user)) refuse('您无权查看该单据')
   return {
-    data: { formData: subjectOf(flow)?.read(flow.businessId) ?? {}, flowProcessList: stepsOf(flow) },
+    data: { formData: subjectOf(flow)?.fieldsOf(flow.businessId) ?? {}, flowProcessList: stepsOf(flow) },
   }
 })
 
@@ -102,7 +102,7 @@ route('GET', 'camunda/flowProcess/list', ({ query }) => {
 // --- Decisions
 
 route('GET', 'camunda/task/checkNextNodeNeedAssign', ({ user, query }) => ({
-  data: needsChoice(query.taskId, user),
+  data: mustChooseNext(query.taskId, user),
 }))
 
 route('GET', 'camunda/task/getRejectableNodes', ({ user, query }) => ({
@@ -142,10 +142,10 @@ const isBack = (flow: Flow) => flow.state === 'rejected' || flow.state === 'with
 route('POST', 'datamanager/signdetail', ({ user, body }) => {
   const flow = flowOf(body.flowType, body.businessId)
   const task = flow && openTaskOf(flow)
-  const isDue = task ? isFor(task, user.nickName) : flow?.applicant === user.nickName && isBack(flow)
+  const isDue = task ? isAssigned(task, user.nickName) : flow?.applicant === user.nickName && isBack(flow)
   if (flow && !isDue) refuse('该任务已处理，请刷新后查看')
   const { token: _, ...detail } = body
-  keepOpinion({ ...(detail as unknown as SignDetail), signName: user.nickName, node: task?.node ?? '' })
+  saveOpinion({ ...(detail as unknown as Opinion), signName: user.nickName, node: task?.node ?? '' })
 })
 
 // --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn

@@ -1,7 +1,7 @@
 import { documentsOf, kindOf } from '../documents'
 import { filesOf } from '../files'
 import { mayRead } from '../flowRecords'
-import { flowOf, ownTask } from '../flows'
+import { flowOf, openTaskFor } from '../flows'
 import { refuse, route } from '../http'
 import { hasRole, type Role } from '../people'
 import { listIn } from '../sent'
@@ -35,7 +35,7 @@ route('POST', 'datamanager/contract/getFileList', ({ user, body }) => {
 /** Whoever archives a contract adds what was signed; nobody else replaces it, and nobody afterwards. */
 route('POST', 'datamanager/contract/updateContractFile', ({ user, body }) => {
   const { documents, contract, flow } = contractOf(body.id)
-  if (ownTask(flow, user)?.node !== '归档') refuse('只有归档时可以更新签约文件')
+  if (openTaskFor(flow, user)?.node !== '归档') refuse('只有归档时可以更新签约文件')
   const keys = listIn(body.fileKey)
   if (!keys.length || filesOf(keys.join(',')).length !== keys.length) refuse('文件不存在，请重新上传')
   documents.change(contract.id, { fields: { ...contract.fields, signedKeys: keys.join(',') } })

@@ -1,16 +1,24 @@
 import { areas } from '../areas'
-import { documentsOf, flowTypeOf, read, register, remove, withdraw, write } from '../documents'
+import {
+  documentsOf,
+  flowTypeOf,
+  viewDocument,
+  registerKind,
+  removeDocument,
+  withdrawDocument,
+  saveDocument,
+} from '../documents'
 import { mayRead } from '../flowRecords'
 import { flowOf } from '../flows'
 import { registerFlowTypes } from '../flowTypes'
 import { page, refuse, route, type Call, type Fields, type Method, type Reply } from '../http'
-import { usualRequests, type DocumentKind, type RequestLine } from '../kind'
+import { usualRequests, type ServedKind, type RequestLine } from '../kind'
 import { creditRequests } from '../ledger/credit'
 import { receiveContracts, receipts, salesContracts, salesInvoices } from '../ledger/kinds'
 import type { User } from '../people'
 
 areas.forEach(area => registerFlowTypes(area.flowTypes ?? {}))
-export const kinds: DocumentKind[] = [
+export const kinds: ServedKind[] = [
   ...areas.flatMap(area => area.kinds ?? []),
   salesContracts,
   receiveContracts,
@@ -21,16 +29,16 @@ export const kinds: DocumentKind[] = [
 kinds.forEach(serveDocuments)
 
 /** One document, for those whom it concerns; what is listed for everybody can be read by everybody. */
-function one(kind: DocumentKind, id: unknown, user: User): Fields {
+function one(kind: ServedKind, id: unknown, user: User): Fields {
   const document = documentsOf(kind).get(id) ?? refuse('单据不存在')
   const flow = flowOf(flowTypeOf(kind, document), id)
-  const isShared = kind.list?.of === 'all' || document.applicant === user.id
+  const isShared = kind.list?.shows === 'all' || document.applicant === user.id
   if (!isShared && flow && !mayRead(flow, user)) refuse('您无权查看该单据')
-  return read(kind, document)
+  return viewDocument(kind, document)
 }
 
-function serveDocuments(kind: DocumentKind): void {
-  register(kind)
+function serveDocuments(kind: ServedKind): void {
+  registerKind(kind)
   const { resubmit, ...requests } = { ...usualRequests, ...(kind.requests === 'read' ? {} : kind.requests) }
   const on = (request: RequestLine, handler: (call: Call) => Reply) => {
     const [method, path] = request.split(' ') as [Method, string?]
@@ -38,25 +46,33 @@ function serveDocuments(kind: DocumentKind): void {
     const below = path ? `/${path.replace(':id', ':id{[0-9]+}')}` : ''
     route(method, `datamanager/${kind.path}${below}`, handler)
   }
-  const save = ({ user, body }: Call, submitted: boolean) => ({ data: write(kind, user, body, submitted).id })
+  const save = ({ user, body }: Call, submitted: boolean) => ({
+    data: saveDocument(kind, user, body, submitted).id,
+  })
   const submit = (call: Call) => save(call, !kind.isDraft?.(call.body))
 
   on(requests.list, call => list(kind, call))
   on(requests.detail, ({ user, params }) => ({ data: one(kind, params.id, user) }))
   if (kind.requests === 'read') return
   if (!kind.isDraft) on(requests.draft, call => save(call, false))
-  const idIn = ({ body }: Call) => (kind.take?.(body) ?? body).id
+  const idIn = ({ body }: Call) => (kind.fieldsIn?.(body) ?? body).id
   if (resubmit) {
     on(requests.submit, call => (idIn(call) ? refuse('单据已存在，请使用修改接口') : submit(call)))
     on(resubmit, call => (idIn(call) ? submit(call) : refuse('缺少单据编号')))
   } else on(requests.submit, submit)
-  on(requests.withdraw, ({ user, params }) => withdraw(kind, params.id, user))
-  on(requests.remove, ({ user, params }) => remove(kind, params.id, user))
+  on(requests.withdraw, ({ user, params }) => withdrawDocument(kind, params.id, user))
+  on(requests.remove, ({ user, params }) => removeDocument(kind, params.id, user))
 }
 
 /** The applicant's own documents or everybody's, newest first. */
-function list(kind: DocumentKind, { user, query }: Call): Reply {
-  const { search = kind.title, filter, answer, suits: suitsKind, of = 'own' } = kind.list ?? {}
+function list(kind: ServedKind, { user, query }: Call): Reply {
+  const {
+    search = kind.title,
+    filter,
+    format: answer,
+    matches: suitsKind,
+    shows: of = 'own',
+  } = kind.list ?? {}
   const isOwn = (typeof of === 'function' ? of(query, user) : of) === 'own'
   const given = kind.status?.key ?? 'status'
   const status = kind.list?.status ?? given
@@ -68,7 +84,7 @@ function list(kind: DocumentKind, { user, query }: Call): Reply {
     .filter(document => !isOwn || document.applicant === user.id)
     .reverse()
     .map(document => {
-      const { [given]: code, ...row } = read(kind, document)
+      const { [given]: code, ...row } = viewDocument(kind, document)
       return { ...row, [status]: code } as Fields
     })
     .filter(suits)

@@ -1,10 +1,10 @@
-import { contentOf, fileOf, filesOf, keepSent, withAddress } from '../files'
+import { contentOf, fileOf, filesOf, saveUpload, withAddress } from '../files'
 import { api, refuse, route, type Call } from '../http'
 
 async function receive(call: Call) {
   const sent = [...call.files('file'), ...call.files('files')]
   if (!sent.length) refuse('请选择文件')
-  return (await Promise.all(sent.map(keepSent))).map(file => withAddress(call, file))
+  return (await Promise.all(sent.map(saveUpload))).map(file => withAddress(call, file))
 }
 
 for (const path of ['common/upload', 'common/uploadReturnUrl', 'common/uploadSingle/returnUrl']) {

@@ -55,7 +55,7 @@ route('GET', 'app/addressBook/list', ({ query }) => {
       list: found
         .filter(user => user.letter === letter)
         .map(({ nickName, phonenumber }) => ({ nickName, phonenumber }))
-        .sort((one, other) => one.nickName.localeCompare(other.nickName, 'zh')),
+        .sort((a, b) => a.nickName.localeCompare(b.nickName, 'zh')),
     })),
   }
 })

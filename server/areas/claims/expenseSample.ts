@@ -1,7 +1,7 @@
-import { at } from '../../clock'
+import { atTime } from '../../clock'
 import { documentsOf, kindOf } from '../../documents'
 import type { Fields } from '../../http'
-import { day, laySamples, moment, paper, person, type Sample } from '../../samples'
+import { day, addSampleDocuments, timeAgo, pdfPage, personNamed, type Sample } from '../../samples'
 import { addInvoice, type Invoice } from './invoices'
 import { pay, post } from './payments'
 
@@ -216,7 +216,7 @@ const samples: Sample[] = [
   },
 ]
 
-function layInvoice(
+function addSampleInvoice(
   by: string,
   days: number,
   amount: number,
@@ -224,33 +224,33 @@ function layInvoice(
   given: Partial<Invoice> = {},
 ): void {
   const fileName = `${remark}${amount.toFixed(2)}.pdf`
-  const content = paper('INVOICE', `Date ${day(-days)}`, `Amount CNY ${amount.toFixed(2)}`)
-  at(moment(days, '10:00'), () =>
-    addInvoice(person(by), { fileName, type: 'application/pdf', content }, { remark, ...given }),
+  const content = pdfPage('INVOICE', `Date ${day(-days)}`, `Amount CNY ${amount.toFixed(2)}`)
+  atTime(timeAgo(days, '10:00'), () =>
+    addInvoice(personNamed(by), { fileName, type: 'application/pdf', content }, { remark, ...given }),
   )
 }
 
-function layPayments(): void {
+function addSamplePayments(): void {
   const finance = 101
   const claimTitled = (title: string) =>
     documentsOf(kindOf(flowType)).find(({ fields }) => fields.title === title)!.id
-  at(moment(5, '15:20'), () => pay(claimTitled('华北客户技术交流会场地'), finance, 4000))
-  at(moment(28, '10:30'), () => pay(claimTitled('档案柜采购'), finance, 2160))
-  at(moment(10, '11:00'), () => pay(claimTitled('第三季度快递费'), finance, 742.6))
+  atTime(timeAgo(5, '15:20'), () => pay(claimTitled('华北客户技术交流会场地'), finance, 4000))
+  atTime(timeAgo(28, '10:30'), () => pay(claimTitled('档案柜采购'), finance, 2160))
+  atTime(timeAgo(10, '11:00'), () => pay(claimTitled('第三季度快递费'), finance, 742.6))
   const posted = claimTitled('上季度办公电话费')
-  at(moment(39, '11:00'), () => pay(posted, finance, 365.8))
-  at(moment(38, '16:00'), () => post(posted))
+  atTime(timeAgo(39, '11:00'), () => pay(posted, finance, 365.8))
+  atTime(timeAgo(38, '16:00'), () => post(posted))
 }
 
-export function layExpenses(): void {
-  laySamples(samples)
-  layPayments()
-  layInvoice('林晓', 2, 1280, '签到背景板')
-  layInvoice('林晓', 2, 326.5, '胸牌与文具', { verificationStatus: 1 })
-  layInvoice('林晓', 4, 88, '停车费')
-  layInvoice('林晓', 5, 156.3, '团队午餐', { verificationStatus: 1 })
-  layInvoice('林晓', 13, 742.6, '寄送合同与样品')
-  layInvoice('刘洋', 7, 3000.33, '氨氮仪校准')
-  layInvoice('刘洋', 7, 1999.67, '流量计校准')
-  layInvoice('王伟', 3, 412, '客户拜访打车')
+export function addSampleExpenses(): void {
+  addSampleDocuments(samples)
+  addSamplePayments()
+  addSampleInvoice('林晓', 2, 1280, '签到背景板')
+  addSampleInvoice('林晓', 2, 326.5, '胸牌与文具', { verificationStatus: 1 })
+  addSampleInvoice('林晓', 4, 88, '停车费')
+  addSampleInvoice('林晓', 5, 156.3, '团队午餐', { verificationStatus: 1 })
+  addSampleInvoice('林晓', 13, 742.6, '寄送合同与样品')
+  addSampleInvoice('刘洋', 7, 3000.33, '氨氮仪校准')
+  addSampleInvoice('刘洋', 7, 1999.67, '流量计校准')
+  addSampleInvoice('王伟', 3, 412, '客户拜访打车')
 }

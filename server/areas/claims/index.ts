@@ -1,8 +1,12 @@
 import type { Area } from '../area'
-import { layExpenses } from './expenseSample'
+import { addSampleExpenses } from './expenseSample'
 import { flowTypes } from './flowTypes'
 import { kinds } from './kinds'
 import './routes'
-import { layClaims } from './sample'
+import { addSampleTravelClaims } from './sample'
 
-export const claims: Area = { flowTypes, kinds, samples: { travelClaims: layClaims, expenses: layExpenses } }
+export const claims: Area = {
+  flowTypes,
+  kinds,
+  samples: { travelClaims: addSampleTravelClaims, expenses: addSampleExpenses },
+}

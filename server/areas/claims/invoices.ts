@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { inflateRawSync } from 'node:zlib'
 import { now } from '../../clock'
 import { documentsOf, kindOf, type Document } from '../../documents'
-import { keep } from '../../files'
+import { saveFile } from '../../files'
 import { refuse, type Fields } from '../../http'
 import type { User } from '../../people'
 import { table, type Row } from '../../store'
@@ -64,7 +64,7 @@ interface Sent {
   content: Uint8Array
 }
 export function addInvoice(owner: User, { fileName, type, content }: Sent, given: Partial<Invoice>): Invoice {
-  const { fileKey, size } = keep(fileName, type, content)
+  const { fileKey, size } = saveFile(fileName, type, content)
   return invoices.add({
     owner: owner.id,
     buyerId: owner.companyId,

@@ -1,21 +1,21 @@
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { hasRole } from '../../people'
 import { recordIn } from '../../sent'
 import { withPayments } from './payments'
 
-export const kinds: DocumentKind[] = [
+export const kinds: ServedKind[] = [
   {
     flowType: 'officePayment',
     path: 'officepayment',
     requests: { submit: 'POST', resubmit: 'PUT' },
     title: 'officeReason',
     isDraft: ({ payment }) => Number(recordIn(payment).auditStatus) === 0,
-    take: ({ payment, details }) => ({ ...recordIn(payment), details }),
-    holds: { details: 'rows', applyMoney: 'number' },
+    fieldsIn: ({ payment, details }) => ({ ...recordIn(payment), details }),
+    fieldTypes: { details: 'rows', applyMoney: 'number' },
     status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
     files: { files: 'fileKey' },
     list: {
-      suits: (row, { employeeName = '', officeReason = '' }) =>
+      matches: (row, { employeeName = '', officeReason = '' }) =>
         String(row.employeeName).includes(employeeName) && String(row.officeReason).includes(officeReason),
     },
     // The list reads the claim's fields, the form and the detail find them under `payment`.
@@ -30,7 +30,7 @@ export const kinds: DocumentKind[] = [
     path: 'reimbursement',
     requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
     title: 'title',
-    holds: { details: 'rows', requestedAmount: 'number' },
+    fieldTypes: { details: 'rows', requestedAmount: 'number' },
     adds: {
       reimbursementNo: 'number',
       nickName: 'applicant',
@@ -39,8 +39,8 @@ export const kinds: DocumentKind[] = [
     },
     files: { files: 'fileKeys' },
     list: {
-      of: ({ code }, user) => (code === '1' && hasRole(user, 'finance') ? 'all' : 'own'),
-      suits: (row, { nickName = '', approvedTime = '' }) =>
+      shows: ({ code }, user) => (code === '1' && hasRole(user, 'finance') ? 'all' : 'own'),
+      matches: (row, { nickName = '', approvedTime = '' }) =>
         String(row.nickName).includes(nickName) && String(row.approvedTime ?? '').startsWith(approvedTime),
     },
     view: withPayments,

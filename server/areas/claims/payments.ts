@@ -17,8 +17,8 @@ interface Posting extends Row {
 
 export const payments = table<Payment>('claimPayments')
 const postings = table<Posting>('claimPostings')
-const paymentsOf = payments.by(({ claimId }) => String(claimId))
-const postingsOf = postings.by(({ claimId }) => String(claimId))
+const paymentsOf = payments.indexBy(({ claimId }) => String(claimId))
+const postingsOf = postings.indexBy(({ claimId }) => String(claimId))
 
 const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 const paidOn = (claimId: unknown) =>

@@ -1,5 +1,5 @@
 import { companies } from '../../company'
-import { documentsOf, flowTypeOf, kindOf, read, type Document } from '../../documents'
+import { documentsOf, flowTypeOf, kindOf, viewDocument, type Document } from '../../documents'
 import { flowOf, openTaskOf } from '../../flows'
 import { page, refuse, route, type Call } from '../../http'
 import { hasRole, staff, type User } from '../../people'
@@ -29,7 +29,7 @@ route('GET', 'datamanager/reimbursement/pay/:id', ({ user }) => {
 route('POST', 'datamanager/reimbursement/pay', ({ user, body }) => {
   mustBeFinance(user)
   const document = claimNamed(body.reimbursementId)
-  const claim = read(claims(), document)
+  const claim = viewDocument(claims(), document)
   const flow = flowOf(flowTypeOf(claims(), document), document.id)
   const isDue = flow?.state === 'approved' || (flow && openTaskOf(flow)?.node === '上传回单')
   if (!isDue) refuse('报销单尚未审批到付款环节')
@@ -42,7 +42,7 @@ route('POST', 'datamanager/reimbursement/pay', ({ user, body }) => {
 
 route('POST', 'datamanager/kingdee/push', ({ user, body }) => {
   mustBeFinance(user)
-  const claim = read(claims(), claimNamed(body.dataID))
+  const claim = viewDocument(claims(), claimNamed(body.dataID))
   if (claim.status !== '6') refuse('报销单尚未付款，不能推送')
   if (postingOf(claim.id)) refuse('该报销单已推送，请勿重复推送')
   return { data: { paymentNo: post(Number(claim.id)) } }
@@ -51,7 +51,7 @@ route('POST', 'datamanager/kingdee/push', ({ user, body }) => {
 // --- Invoices
 
 const view = (invoice: Invoice) =>
-  viewInvoice(invoice, (claim: Document) => read(claims(), claim).reimbursementNo)
+  viewInvoice(invoice, (claim: Document) => viewDocument(claims(), claim).reimbursementNo)
 
 function list({ query }: Call, suits: (invoice: Invoice) => boolean) {
   const { remark = '', issueDate, buyerId, reimbursementStatus } = query

@@ -1,5 +1,5 @@
 import { programs } from '../../company'
-import { day, laySamples, type Sample } from '../../samples'
+import { day, addSampleDocuments, type Sample } from '../../samples'
 
 const leg = (
   from: number,
@@ -90,4 +90,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const layClaims = () => laySamples(samples)
+export const addSampleTravelClaims = () => addSampleDocuments(samples)

@@ -72,7 +72,7 @@ route('GET', `${path}/listForApp`, ({ query }) => {
       ({ standing: { unpaid } }) =>
         !debtTo || (unpaid.money >= Number(debtFrom) && unpaid.money < Number(debtTo)),
     )
-    .sort((one, other) => other.standing.unpaid.money - one.standing.unpaid.money)
+    .sort((a, b) => b.standing.unpaid.money - a.standing.unpaid.money)
   return page(rows, query, ({ customer, party, standing: { level, unpaid } }) => {
     const last = receiptsOf(customer).at(-1)
     return {
@@ -164,7 +164,7 @@ route('GET', 'datamanager/customer/clickLineCreditCapacitySurplus', ({ query }) 
       remark: fields.remark,
       createTime: settleTime,
     }))
-  const rows = [...changes, ...granted].sort((one, other) => other.createTime.localeCompare(one.createTime))
+  const rows = [...changes, ...granted].sort((a, b) => b.createTime.localeCompare(a.createTime))
   return { rows, total: rows.length }
 })
 
@@ -309,7 +309,7 @@ route('POST', `${path}/getUserCreditByGradeAndMonth`, ({ body }) => {
   const key = { amount: 'amount', money: 'unReceiveMoney', upDown: 'upDown' }[orderColumn]
   if (key) {
     const sign = orderType === 'desc' ? -1 : 1
-    rows.sort((one: Fields, other: Fields) => sign * (Number(one[key]) - Number(other[key])))
+    rows.sort((a: Fields, b: Fields) => sign * (Number(a[key]) - Number(b[key])))
   }
   return page(rows, query)
 })

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
-import { layApproved } from '../../documents'
+import { addApproved } from '../../documents'
 import type { Fields } from '../../http'
 import { receipts, salesContracts } from '../../ledger/kinds'
 import { rate } from '../../ledger/standing'
@@ -49,7 +49,7 @@ function deliver(customerId: number, trucks: number) {
     ...{ code: 'KVT', productName: 'KVT', specification: '', factories: [] },
     productType: 1,
   })
-  layApproved(salesContracts, seller, day(90), {
+  addApproved(salesContracts, seller, day(90), {
     ...{ customerId, contractNo: 'A1', settlementType: 1, amount: 500 },
     contractPayPlans: [{ cycleNum: 1, cycleType: 3 }],
   })
@@ -116,7 +116,7 @@ test('deliveries, money and approved requests move every figure of a customer al
   deliver(id, 4)
   expect(await shown(id)).toEqual({ level: new Set([3]), unpaid: [120, 120], usable: -80 })
 
-  layApproved(receipts, byNickName('孙悦')!, day(0), { payUserId: id, userId: id, receiveMoney: 90_000 })
+  addApproved(receipts, byNickName('孙悦')!, day(0), { payUserId: id, userId: id, receiveMoney: 90_000 })
   expect(await shown(id)).toEqual({ level: new Set([1]), unpaid: [30, 30], usable: 10 })
 
   const { data: credit } = await ask('王伟', 'GET datamanager/salesorder/getUserCreditInfo', { userId: id })

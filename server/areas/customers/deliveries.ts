@@ -3,7 +3,7 @@ import { standing, type Bill } from '../../ledger/standing'
 import {
   deliveriesOf,
   deliveriesTo,
-  nameOf,
+  customerName,
   productOf,
   type Delivery,
   type ProductType,
@@ -19,7 +19,7 @@ const shown = (delivery: Delivery, bill?: Bill) => ({
   sendNo: delivery.sendNo,
   orderSn: delivery.orderSn,
   goodsName: productOf(delivery)?.productName,
-  subCompanyName: nameOf(delivery.unitId),
+  subCompanyName: customerName(delivery.unitId),
   price: delivery.price,
   shipTime: delivery.shipTime,
   confirmTime: delivery.confirmTime,
@@ -37,7 +37,7 @@ route('GET', 'datamanager/salesorder/salesorderbyuser', ({ query }) => {
   const rows = (contractUserId ? deliveriesOf : deliveriesTo)(String(customer.id))
     .filter(delivery => delivery.shipTime && (delivery.sendNo ?? '').includes(sendNo.trim()))
     .filter(({ id }) => !invoiceFlag || (invoicedOf(bills.get(id)) > 0 ? '1' : '0') === invoiceFlag)
-    .sort((one, other) => (other.shipTime ?? '').localeCompare(one.shipTime ?? ''))
+    .sort((a, b) => (b.shipTime ?? '').localeCompare(a.shipTime ?? ''))
   return page(rows, query, delivery => shown(delivery, bills.get(delivery.id)))
 })
 

@@ -4,10 +4,10 @@ import './deliveries'
 import { flowTypes } from './flowTypes'
 import { collectionPlans, disputes } from './plans'
 import './records'
-import { layCredit } from './sample'
+import { addSampleCredit } from './sample'
 
 export const customers: Area = {
   flowTypes,
   kinds: [collectionPlans, disputes],
-  samples: { credit: layCredit },
+  samples: { credit: addSampleCredit },
 }

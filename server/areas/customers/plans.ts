@@ -1,33 +1,33 @@
 import { documentsOf } from '../../documents'
 import { refuse, route } from '../../http'
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { standing } from '../../ledger/standing'
-import { nameOf } from '../../ledger/tables'
+import { customerName } from '../../ledger/tables'
 import { mustHaveTile } from '../../menus'
 
 /** Letters to customers who owe, with what they answered. */
-export const collectionPlans: DocumentKind = {
+export const collectionPlans: ServedKind = {
   flowType: 'userCollectionPlan',
   path: 'collectionPlan',
   requests: 'read',
   title: 'userName',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },
-  list: { of: 'all', filter: 'userId' },
-  view: answer => ({ ...answer, userName: nameOf(answer.userId) }),
+  list: { shows: 'all', filter: 'userId' },
+  view: answer => ({ ...answer, userName: customerName(answer.userId) }),
 }
 
-export const disputes: DocumentKind = {
+export const disputes: ServedKind = {
   flowType: 'performanceDispute',
   path: 'performanceDispute',
   requests: 'read',
   title: 'applyDesc',
   files: { files: 'fileKey' },
-  list: { of: 'all' },
+  list: { shows: 'all' },
   view: answer => ({
     ...answer,
-    companyName: nameOf(answer.userId),
-    otherCompanyName: nameOf(answer.subUserId),
+    companyName: customerName(answer.userId),
+    otherCompanyName: customerName(answer.subUserId),
   }),
 }
 

@@ -17,7 +17,7 @@ import {
 import { now } from '../../clock'
 import { mustHaveTile } from '../../menus'
 import { users, withPost, type User } from '../../people'
-import { placeOf } from '../../regions'
+import { fullAddress } from '../../regions'
 import { listIn, recordIn, rowsIn, textIn } from '../../sent'
 
 // Customers and where their goods go, as the sales staff keep them.
@@ -32,7 +32,7 @@ const isNamed = (name = '') => {
 
 /** Those who sign contracts, each with its units. */
 route('GET', `${path}/getUserListForAppByPage`, ({ query }) => {
-  const parties = customers.filter(isParty).sort((one, other) => other.id - one.id)
+  const parties = customers.filter(isParty).sort((a, b) => b.id - a.id)
   return page(parties, query, customer => {
     const { level, usable } = standing(customer.id)
     return {
@@ -72,7 +72,7 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
       userAccount: { id: customer.id, initCreditCapacity: 0, lineCreditCapacitySurplus: usable },
       addressList: addresses
         .filter(({ userId }) => userId === customer.id)
-        .map(address => ({ ...address, name: address.linkMan, detailAddress: placeOf(address) })),
+        .map(address => ({ ...address, name: address.linkMan, detailAddress: fullAddress(address) })),
       partnerCompany: party && { companyName: party.companyname },
       industryName: labelOf('industry_type', customer.industryType),
       salesArea: labelOf('sales_area', customer.salesArea),
@@ -155,7 +155,7 @@ function keepAddress(userId: number, { id, ...fields }: Partial<Address>): numbe
 route('GET', 'datamanager/address/list', ({ query }) => ({
   data: addresses
     .filter(({ userId }) => String(userId) === query.userId)
-    .map(address => ({ ...address, address: placeOf(address) })),
+    .map(address => ({ ...address, address: fullAddress(address) })),
 }))
 route('POST', 'datamanager/address', ({ user, body: { id: _, ...sent } }) => {
   mayChange(user)

@@ -1,9 +1,9 @@
 import { now } from '../../clock'
-import { layApproved } from '../../documents'
+import { addApproved } from '../../documents'
 import { standing } from '../../ledger/standing'
 import { customers, isParty, unitsOf } from '../../ledger/tables'
 import { messages } from '../../messages'
-import { day, laySamples, person } from '../../samples'
+import { day, addSampleDocuments, personNamed } from '../../samples'
 import { collectionPlans } from './plans'
 
 const letter = (userId: number, letterType: 1 | 2, sent: number, more: object = {}) => ({
@@ -17,23 +17,23 @@ const letter = (userId: number, letterType: 1 | 2, sent: number, more: object = 
 })
 
 /** Those who owe most have had letters; some have answered. */
-export function layCredit(): void {
+export function addSampleCredit(): void {
   const owing = customers
     .filter(isParty)
     .map(customer => ({ customer, ...standing(customer.id) }))
-    .sort((one, other) => other.unpaid.money - one.unpaid.money)
+    .sort((a, b) => b.unpaid.money - a.unpaid.money)
   const [first, second, third, fourth] = owing.map(({ customer }) => customer)
   if (!first || !second || !third || !fourth) return
-  const seller = person('王伟')
+  const seller = personNamed('王伟')
 
-  layApproved(collectionPlans, seller, day(-46), {
+  addApproved(collectionPlans, seller, day(-46), {
     ...letter(first.id, 1, 44, { remark: '前期已电话催收两次' }),
     replyContent: '因电费补贴未到账，资金紧张，预计下月中旬支付一半货款。',
     replyDate: day(-36),
     followUpPlan: '每周跟进一次补贴到账情况，到账后三日内回款。',
   })
-  const open = layApproved(collectionPlans, seller, day(-9), letter(first.id, 2, 8))
-  layApproved(collectionPlans, seller, day(-12), letter(second.id, 1, 11, { remark: '请财务一并核对发票' }))
+  const open = addApproved(collectionPlans, seller, day(-9), letter(first.id, 2, 8))
+  addApproved(collectionPlans, seller, day(-12), letter(second.id, 1, 11, { remark: '请财务一并核对发票' }))
   messages.add({
     nickName: seller.nickName,
     msgContent: `请登记${first.companyname}对律师函的回复`,
@@ -46,7 +46,7 @@ export function layCredit(): void {
     const { usage, level } = standing(userId, { product: 1 })
     return { userId, productType: 1, creditLevel: level, monthUsage: usage, editType, quantity, remark }
   }
-  laySamples([
+  addSampleDocuments([
     {
       flowType: 'userCollectionPlan',
       by: '王伟',

@@ -1,13 +1,13 @@
 import type { Area } from '../area'
 import { flowTypes } from './flowTypes'
-import { layReports } from './reportSamples'
+import { addSampleReports } from './reportSamples'
 import './reports'
-import { layTrials } from './trials'
+import { addSampleTrials } from './trials'
 
 export const engineering: Area = {
   flowTypes,
   samples: {
-    'engineering reports': layReports,
-    trials: layTrials,
+    'engineering reports': addSampleReports,
+    trials: addSampleTrials,
   },
 }

@@ -1,10 +1,20 @@
 import { now } from '../../clock'
-import { decidesOn, flowOf, forget, isFor, ownTask, reopen, start, tasksOf, withdraw } from '../../flows'
+import {
+  registerSubject,
+  flowOf,
+  removeFlow,
+  isAssigned,
+  openTaskFor,
+  reopen,
+  startFlow,
+  tasksOf,
+  withdraw,
+} from '../../flows'
 import type { Approvers } from '../../flowTypes'
 import { refuse, type Fields } from '../../http'
 import { byNickName, type User } from '../../people'
 import { comments } from '../../routes/comments'
-import { shaped } from '../../sent'
+import { withTypes } from '../../sent'
 import { table, type Row } from '../../store'
 
 /** 3 a project with its weekly reports, 2 an owner of a plant with the daily ones of its trial. */
@@ -57,7 +67,7 @@ const mayRead = (user: User, { userIds, founder, auditUser }: Report) =>
 export const readable = (user: User, reportType?: string) =>
   reports
     .filter(report => (!reportType || report.reportType === reportType) && mayRead(user, report))
-    .sort((one, other) => other.id - one.id)
+    .sort((a, b) => b.id - a.id)
 export function reportFor(id: unknown, user: User): Report {
   const report = reports.get(id) ?? refuse('项目不存在')
   return mayRead(user, report) ? report : refuse('您无权查看该项目的报告')
@@ -65,7 +75,7 @@ export function reportFor(id: unknown, user: User): Report {
 
 const isTaskOf = (line: ReportLine, user: User) => {
   const flow = flowOf(flowType, line.id)
-  return !!flow && tasksOf(flow).some(task => isFor(task, user.nickName))
+  return !!flow && tasksOf(flow).some(task => isAssigned(task, user.nickName))
 }
 /** Nobody else reads a draft. */
 const isShown = ({ status, userId }: ReportLine, user: User) => status !== '0' || userId === user.id
@@ -121,7 +131,7 @@ function check(reportType: ReportType, fields: Fields): void {
 /** What belongs to the server isn't taken from outside. */
 function fieldsIn(sent: Fields, former?: ReportLine): Fields {
   const { id: _, reportId: _1, reportType: _2, status: _3, auditUser: _4, createTime: _5, ...fields } = sent
-  return shaped({ ...former?.fields, ...fields }, { attachments: 'rows', constructionUnits: 'rows' })
+  return withTypes({ ...former?.fields, ...fields }, { attachments: 'rows', constructionUnits: 'rows' })
 }
 
 export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLine {
@@ -146,7 +156,7 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
     ? lines.change(former.id, given)!
     : lines.add({ ...given, userId: user.id, createTime: now() })
   if (isWeekly && isDraft) lines.change(line.id, { status: '0' })
-  if (isWeekly && !isDraft && !staysInReview) start(flowType, line.id, user)
+  if (isWeekly && !isDraft && !staysInReview) startFlow(flowType, line.id, user)
   if (!isDraft) markNews(report, user)
   return line
 }
@@ -154,14 +164,14 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
 /** By its author, or by the approver for whom it waits. */
 export function correctLine(user: User, sent: Fields): void {
   const line = lineFor(sent.id, user)
-  if (!ownTask(flowOf(flowType, line.id), user)) return void writeLine(user, sent, line.status === '0')
+  if (!openTaskFor(flowOf(flowType, line.id), user)) return void writeLine(user, sent, line.status === '0')
   const fields = fieldsIn(sent, line)
   check(line.reportType, fields)
   lines.change(line.id, { fields })
 }
 
 function forgetLine({ id, reportType }: ReportLine): void {
-  forget(flowType, id)
+  removeFlow(flowType, id)
   for (const comment of comments.filter(({ subject }) => subject === `${reportType}:${id}`)) {
     comments.remove(comment.id)
   }
@@ -180,11 +190,11 @@ export function removeReport(id: unknown, user: User): void {
 // --- Approval
 
 const codes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '0' }
-decidesOn(flowType, {
-  read(id) {
+registerSubject(flowType, {
+  fieldsOf(id) {
     const line = lines.get(id)
     return line && { ...line.fields, id: line.id, reportId: line.reportId, auditUser: line.auditUser }
   },
-  title: id => `${reports.get(lines.get(id)?.reportId)?.reportName ?? ''}周报`,
-  settle: (id, state) => void lines.change(id, { status: codes[state] }),
+  titleOf: id => `${reports.get(lines.get(id)?.reportId)?.reportName ?? ''}周报`,
+  setState: (id, state) => void lines.change(id, { status: codes[state] }),
 })

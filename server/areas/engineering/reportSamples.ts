@@ -1,14 +1,14 @@
-import { at } from '../../clock'
+import { atTime } from '../../clock'
 import { programs } from '../../company'
 import { flowOf, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
 import type { User } from '../../people'
 import { comments } from '../../routes/comments'
-import { moment, person } from '../../samples'
+import { timeAgo, personNamed } from '../../samples'
 import { markRead, reports, writeLine } from './reportRecords'
 
 /** Whoever has left the company may still be named. */
-const readers = () => [...['刘洋', '周明', '赵磊'].map(name => person(name).id), 99_999]
+const readers = () => [...['刘洋', '周明', '赵磊'].map(name => personNamed(name).id), 99_999]
 const units = [{ unit: '江南建设', director: '钱建国' }]
 
 function found(founder: User, fields: Pick<Fields, 'description'> & { programId?: number; owner?: string }) {
@@ -23,15 +23,15 @@ function found(founder: User, fields: Pick<Fields, 'description'> & { programId?
     constructionUnits: program ? units : [],
     userIds: readers().join(','),
     founder: founder.id,
-    createTime: moment(40, '09:00'),
+    createTime: timeAgo(40, '09:00'),
   })
   markRead(report, founder)
   return report
 }
 
 /** Two projects are reported on each week, and a trial at a plant each day. */
-export function layReports(): void {
-  const [colleague, engineer] = [person('工程部'), person('刘洋')]
+export function addSampleReports(): void {
+  const [colleague, engineer] = [personNamed('工程部'), personNamed('刘洋')]
   const renewal = found(colleague, {
     programId: 301,
     description:
@@ -43,7 +43,7 @@ export function layReports(): void {
   })
 
   const week = (author: User, reportId: number, daysAgo: number, progress: string, work: string) =>
-    at(moment(daysAgo, '16:30'), () =>
+    atTime(timeAgo(daysAgo, '16:30'), () =>
       writeLine(
         author,
         {
@@ -62,15 +62,17 @@ export function layReports(): void {
       ),
     )
   const approved = week(colleague, renewal.id, 12, '磨机基础加固完成', '完成两台磨机的基础加固和二次灌浆。')
-  at(moment(11, '09:20'), () => pass(openTaskOf(flowOf('weeklyReport', approved.id)!)?.id, engineer, '同意'))
+  atTime(timeAgo(11, '09:20'), () =>
+    pass(openTaskOf(flowOf('weeklyReport', approved.id)!)?.id, engineer, '同意'),
+  )
   week(colleague, renewal.id, 5, '除尘系统安装过半', '除尘器壳体吊装就位，风管安装完成六成。')
   week(engineer, extension.id, 4, '窑尾设备开始安装', '完成窑尾框架三层以下的安装和校正。')
   comments.add({
     subject: `3:${approved.id}`,
-    userId: person('赵磊').id,
+    userId: personNamed('赵磊').id,
     content: '注意灌浆的养护时间，不要赶工。',
     commentType: 1,
-    createTime: moment(11, '10:00'),
+    createTime: timeAgo(11, '10:00'),
   })
 
   const trial = found(engineer, {
@@ -82,7 +84,7 @@ export function layReports(): void {
     ['投加量由每吨八公斤调到七公斤', '出口氯化氢稳定在限值的一半以下', '继续降低投加量'],
   ]
   days.forEach(([progressDescription, mainWorkContent, programDynamics], place) =>
-    at(moment(days.length - place, '17:40'), () =>
+    atTime(timeAgo(days.length - place, '17:40'), () =>
       writeLine(
         engineer,
         { reportId: trial.id, progressDescription, mainWorkContent, programDynamics, attachments: [] },

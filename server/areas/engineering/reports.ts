@@ -1,7 +1,7 @@
 import { now } from '../../clock'
 import { programs } from '../../company'
 import { counters } from '../../counters'
-import { addressOf, keepSent } from '../../files'
+import { addressOf, saveUpload } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { permissionsOf, users, type User } from '../../people'
 import { rowsIn, textIn } from '../../sent'
@@ -120,7 +120,7 @@ route('DELETE', `${path}/detail/:id{[0-9]+}`, ({ user, params }) => removeLine(p
 route('POST', `${path}/detail/upload`, async call => {
   const sent = call.files('files')
   if (!sent.length) refuse('请选择图片')
-  const data = (await Promise.all(sent.map(keepSent))).map(({ fileKey, fileName }) => ({
+  const data = (await Promise.all(sent.map(saveUpload))).map(({ fileKey, fileName }) => ({
     fileKey,
     fileName,
     originalName: fileName,

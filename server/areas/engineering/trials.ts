@@ -4,7 +4,7 @@ import { page, refuse, route, type Fields } from '../../http'
 import { mustHaveTile } from '../../menus'
 import type { User } from '../../people'
 import { serveRecords } from '../../records'
-import { day, moment } from '../../samples'
+import { day, timeAgo } from '../../samples'
 import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 
@@ -28,9 +28,9 @@ serveRecords<Trial>({
   path,
   table: trials,
   filters: { status: true },
-  mayChange,
-  holds: { businessName: 'text' },
-  take(sent, _, former) {
+  checkUser: mayChange,
+  fieldTypes: { businessName: 'text' },
+  fieldsIn(sent, _, former) {
     if (!String(sent.businessName).trim()) refuse('请填写业务名称')
     return { status: '0', remark: '', ...sent, createTime: former?.createTime ?? now() }
   },
@@ -43,7 +43,7 @@ const trialOf = (id: unknown) => trials.get(id) ?? refuse('试验不存在')
 route('GET', `${path}/records/list`, ({ query }) => {
   const found = records
     .filter(({ trialId }) => String(trialId) === query.trialId)
-    .sort((one, other) => one.recordTime.localeCompare(other.recordTime) || one.id - other.id)
+    .sort((a, b) => a.recordTime.localeCompare(b.recordTime) || a.id - b.id)
   return { data: page(found, query, ({ id, ...record }) => record).rows }
 })
 route('POST', `${path}/records`, ({ user, body: { id: _, ...sent } }) => {
@@ -85,7 +85,7 @@ const plants = [
 ] as const
 
 /** Three plants: one done, one where the trial has run for thirty days, and one to begin. */
-export function layTrials(): void {
+export function addSampleTrials(): void {
   for (const [businessName, incineratorQuantity, singleFurnaceCapacity, remark, status, since] of plants) {
     const { id } = trials.add({
       businessName,
@@ -119,14 +119,14 @@ export function layTrials(): void {
       actualTreatmentCostReduction: status === '2' ? 9.6 : 0,
       remark,
       status,
-      createTime: moment(since + 3, '10:20'),
+      createTime: timeAgo(since + 3, '10:20'),
     } as Omit<Trial, 'id'>)
-    if (since) layDays(id, since, singleFurnaceCapacity * incineratorQuantity)
+    if (since) addTrialDays(id, since, singleFurnaceCapacity * incineratorQuantity)
   }
 }
 
 /** Thirty days, in which high calcium takes the place of the ordinary agents. */
-function layDays(trialId: number, since: number, capacity: number): void {
+function addTrialDays(trialId: number, since: number, capacity: number): void {
   for (let number = 0; number < 30; number++) {
     const share = Math.min(1, Math.max(0, (number - 6) / 20))
     const garbage = capacity - 35 + ((number * 37) % 61)

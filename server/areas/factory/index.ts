@@ -1,15 +1,15 @@
-import { laySamples } from '../../samples'
+import { addSampleDocuments } from '../../samples'
 import type { Area } from '../area'
-import { layInspections } from './laboratory'
-import { layPrices } from './priceSample'
-import { layProductInspections } from './productLaboratory'
-import { layProduction } from './production'
+import { addSampleInspections } from './laboratory'
+import { addSamplePrices } from './priceSample'
+import { addSampleProductInspections } from './productLaboratory'
+import { addSampleProduction } from './production'
 import './routes'
-import { layReceipts } from './stock'
+import { addSampleReceipts } from './stock'
 
 /** The field lists show the factory's own applications for labour fees. */
-const layLabour = () =>
-  laySamples(
+const addSampleLabourFees = () =>
+  addSampleDocuments(
     ['卸车临时装卸工费用', '消化器清理临时用工'].map((reason, place) => ({
       flowType: 'laborFeeApplication',
       by: '吴刚',
@@ -38,11 +38,11 @@ const layLabour = () =>
 
 export const factory: Area = {
   samples: {
-    prices: layPrices,
-    inspections: layInspections,
-    productInspections: layProductInspections,
-    production: layProduction,
-    factoryLabour: layLabour,
-    materialReceipts: layReceipts,
+    prices: addSamplePrices,
+    inspections: addSampleInspections,
+    productInspections: addSampleProductInspections,
+    production: addSampleProduction,
+    factoryLabour: addSampleLabourFees,
+    materialReceipts: addSampleReceipts,
   },
 }

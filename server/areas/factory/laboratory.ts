@@ -47,12 +47,12 @@ serveRecords<Inspection>({
     startTime: (row, from) => row.sampleTime >= from,
     endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
   },
-  holds: { sampleTime: 'text', effectiveCao: 'number' },
-  take: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
+  fieldTypes: { sampleTime: 'text', effectiveCao: 'number' },
+  fieldsIn: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
   view: row => ({ ...row, checkResult: Number(row.effectiveCao < leastCao) }) as unknown as Fields,
 })
 
-export function layInspections(): void {
+export function addSampleInspections(): void {
   const [inspector] = inspectorsOf(201)
   for (let number = 0; number < 46; number++) {
     const fromBelt = number % 3 === 0

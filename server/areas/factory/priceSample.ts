@@ -3,7 +3,7 @@ import { factories } from '../../company'
 import { prices, suppliers } from './prices'
 
 /** Each supplier serves two factories and quotes every month; the last one has stopped. */
-export function layPrices(): void {
+export function addSamplePrices(): void {
   for (let ago = 14; ago >= 0; ago--) {
     suppliers.forEach((supplier, place) => {
       if (place === suppliers.length - 1 && ago < 3) return

@@ -28,12 +28,12 @@ serveRecords<ProductInspection>({
     startTime: (row, from) => row.sampleTime >= from,
     endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
   },
-  holds: { sampleTime: 'text', waterMeter: 'number' },
-  take: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
+  fieldTypes: { sampleTime: 'text', waterMeter: 'number' },
+  fieldsIn: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
   view: row => ({ ...row, checkResult: Number(row.waterMeter > mostWater) }) as unknown as Fields,
 })
 
-export function layProductInspections(): void {
+export function addSampleProductInspections(): void {
   const points = dictionary('sample')
   const goods = dictionary('factory_201')
   const [inspector] = inspectorsOf(201)

@@ -3,7 +3,7 @@ import { dictionary } from '../../dictionaries'
 import { page, refuse, route, type Fields } from '../../http'
 import { serveRecords } from '../../records'
 import { day } from '../../samples'
-import { rowsIn, shaped } from '../../sent'
+import { rowsIn, withTypes } from '../../sent'
 import { table, type Row } from '../../store'
 
 interface Production extends Row {
@@ -45,7 +45,7 @@ route('GET', `${path}/list`, ({ query }) => {
         row.productionDate >= startDate &&
         row.productionDate <= endDate,
     )
-    .sort((one, other) => other.id - one.id)
+    .sort((a, b) => b.id - a.id)
   return page(found, query)
 })
 route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
@@ -60,7 +60,7 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
 
 function write({ id: _, ...sent }: Fields): Omit<Production, 'id'> {
   const factoryId = factoryNamed(sent.factoryId).id
-  const fields = shaped(sent, { productionDate: 'text', inventoryList: 'rows' })
+  const fields = withTypes(sent, { productionDate: 'text', inventoryList: 'rows' })
   if (!fields.productionDate) refuse('请选择生产日期')
   return { ...fields, factoryId } as unknown as Omit<Production, 'id'>
 }
@@ -79,8 +79,8 @@ serveRecords<Packaging>({
     startTime: (row, from) => row.packDate >= from,
     endTime: (row, until) => row.packDate <= until,
   },
-  holds: { packDate: 'text' },
-  take: sent => ({ ...sent, factoryId: factoryNamed(sent.factoryId).id }),
+  fieldTypes: { packDate: 'text' },
+  fieldsIn: sent => ({ ...sent, factoryId: factoryNamed(sent.factoryId).id }),
 })
 
 // --- Who works when: a factory's shifts are saved together
@@ -106,7 +106,7 @@ route('DELETE', 'datamanager/shifts/:id', ({ params }) => {
 })
 
 /** Two weeks of work, today's packages among them. */
-export function layProduction(): void {
+export function addSampleProduction(): void {
   for (const { id: factoryId } of factories) {
     for (let ago = 14; ago >= 0; ago--) {
       const limestone = 118 + ((ago * 7 + factoryId) % 23)

@@ -7,7 +7,7 @@ import { prices, suppliers, withNames, type PriceQuote } from './prices'
 const within = (from = '', until = '9999') =>
   prices
     .filter(({ actualDate }) => actualDate >= from && actualDate.slice(0, until.length) <= until)
-    .sort((one, other) => one.actualDate.localeCompare(other.actualDate))
+    .sort((a, b) => a.actualDate.localeCompare(b.actualDate))
 
 /** The quotes of some factories or suppliers, by their ids. */
 function chart(
@@ -57,7 +57,7 @@ route('POST', 'datamanager/price', ({ body }) => {
 serveRecords({
   path: 'datamanager/price',
   table: prices,
-  holds: { actualDate: 'text', price: 'number' },
+  fieldTypes: { actualDate: 'text', price: 'number' },
   view: withNames,
   filters: {
     factoryId: true,

@@ -55,7 +55,7 @@ route('POST', `${path}/list`, ({ body }) => {
         (!from || receipt.inStockTime >= String(from)) &&
         (!until || (!!receipt.inStockTime && receipt.inStockTime <= String(until))),
     )
-    .sort((one, other) => other.id - one.id)
+    .sort((a, b) => b.id - a.id)
   return page(found, body as Record<string, string>, named)
 })
 route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
@@ -100,7 +100,7 @@ const lime = { productCode: 'YL-001', productName: '生石灰', spec: 'CaO≥85%
 const bags = { productCode: 'BZ-014', productName: '吨包袋', spec: '90×90×110cm', description: '四吊带' }
 
 /** A year of deliveries; those of the last days wait to be taken into stock. */
-export function layReceipts(): void {
+export function addSampleReceipts(): void {
   for (let ago = 360; ago >= 0; ago -= 2) {
     const number = 180 - ago / 2
     const supplier = suppliers[number % suppliers.length]!

@@ -3,7 +3,7 @@ import { documentsOf } from '../../documents'
 import { route } from '../../http'
 import { receipts } from '../../ledger/kinds'
 import { round } from '../../ledger/standing'
-import { nameOf } from '../../ledger/tables'
+import { customerName } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 import { paymentRequests } from './kinds'
 
@@ -32,7 +32,7 @@ function entries(): Entry[] {
       day: String(fields.receiveTime).slice(0, 10),
       method: methods[String(fields.paymentMethod)] ?? 0,
       amount: Number(fields.receiveMoney),
-      partner: nameOf(fields.payUserId) ?? '',
+      partner: customerName(fields.payUserId) ?? '',
       remark: '客户回款',
     }))
   const paid = documentsOf(paymentRequests)
@@ -92,7 +92,7 @@ route('GET', 'datamanager/unavailableBalance/list', ({ query }) => {
   return { rows: rows.map(({ id, assetsName, money }) => ({ id, assetsName, money })), total: rows.length }
 })
 
-export function layFunds(): void {
+export function addSampleFunds(): void {
   const ago = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD')
   const opening: [Method, number][] = [[0, 21_640_000], [1, 6_280_000], [2, 1_950_000]] // prettier-ignore
   for (const [method, amount] of opening) {

@@ -1,11 +1,11 @@
 import { documentsOf } from '../../documents'
-import { flowOf, ownTask, pass } from '../../flows'
+import { flowOf, openTaskFor, pass } from '../../flows'
 import { refuse, route } from '../../http'
 import { unionFees } from './kinds'
 
 /** Whoever owes a union fee says that it was paid: that ends their task. */
 route('POST', 'datamanager/fee/confirmPay/:id{[0-9]+}', ({ user, params }) => {
   if (!documentsOf(unionFees).get(params.id)) refuse('会费记录不存在')
-  const task = ownTask(flowOf(unionFees.flowType, params.id), user) ?? refuse('该会费已缴纳或不属于您')
+  const task = openTaskFor(flowOf(unionFees.flowType, params.id), user) ?? refuse('该会费已缴纳或不属于您')
   pass(task.id, user, '已缴费')
 })

@@ -2,14 +2,14 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { Fields } from '../../http'
 import '../../routes'
-import { laySampleData } from '../../sampleData'
+import { addSampleData } from '../../sampleData'
 import { openStore } from '../../store'
 import { ask, openCompany } from '../../testCompany'
 
 beforeAll(() => {
   openCompany()
   openStore()
-  laySampleData()
+  addSampleData()
 })
 
 const taskOf = async (who: string, type: string) =>

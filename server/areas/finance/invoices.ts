@@ -1,24 +1,24 @@
 import dayjs from 'dayjs'
 import { now } from '../../clock'
 import { labelOf } from '../../dictionaries'
-import { documentsOf, layApproved } from '../../documents'
+import { documentsOf, addApproved } from '../../documents'
 import { page, refuse, route } from '../../http'
-import { dueFrom, invoiceFor, restOf } from '../../ledger/invoices'
-import { linesOf, salesInvoices } from '../../ledger/kinds'
+import { uninvoicedBills, invoiceFor, uninvoicedTons } from '../../ledger/invoices'
+import { invoiceLines, salesInvoices } from '../../ledger/kinds'
 import { round, standing, type Bill } from '../../ledger/standing'
-import { customers, isParty, nameOf, productOf } from '../../ledger/tables'
+import { customers, isParty, customerName, productOf } from '../../ledger/tables'
 
 // Deliveries are invoiced once their customer has signed for them.
 
 const moneyOf = (tons: number, { delivery }: Bill) => round(tons * delivery.price)
 const parties = () => customers.filter(isParty)
-const total = (bills: Bill[]) => round(bills.reduce((sum, bill) => sum + restOf(bill), 0))
+const total = (bills: Bill[]) => round(bills.reduce((sum, bill) => sum + uninvoicedTons(bill), 0))
 
 /** Unless days are told, what was signed for up to the end of last month. */
 function uninvoiced(customerId: number, { confirmStartTime = '', confirmEndTime = '' }) {
   const lastMonth = dayjs().startOf('month').subtract(1, 'day').format('YYYY-MM-DD')
   const until = confirmEndTime || (confirmStartTime ? '9999' : lastMonth)
-  return dueFrom(customerId).filter(({ delivery: { confirmTime = '' } }) => {
+  return uninvoicedBills(customerId).filter(({ delivery: { confirmTime = '' } }) => {
     const day = confirmTime.slice(0, 10)
     return day >= confirmStartTime && day <= until
   })
@@ -45,7 +45,7 @@ route('GET', 'datamanager/salesorder/getNotInvoicedDetail', ({ query }) => {
   const { id } = customers.get(query.vroUserId) ?? refuse('客户不存在')
   const rows = uninvoiced(id, query).map(bill => ({
     orderSn: bill.delivery.orderSn,
-    confirmInvoiceQuantity: restOf(bill),
+    confirmInvoiceQuantity: uninvoicedTons(bill),
     confirmTime: bill.delivery.confirmTime,
     driverChargeUrl: bill.delivery.confirmSlips ?? '',
     address: bill.delivery.address,
@@ -67,17 +67,17 @@ route('GET', 'datamanager/invoice/pendingList', ({ query }) => {
   const last = new Map(invoices.map(({ fields, settleTime }) => [String(fields.customerId), settleTime]))
   const timeOf = new Map(
     invoices.flatMap(invoice =>
-      linesOf(invoice).map(({ deliveryId }) => [deliveryId, invoice.settleTime] as const),
+      invoiceLines(invoice).map(({ deliveryId }) => [deliveryId, invoice.settleTime] as const),
     ),
   )
   const rows = signedBills()
-    .filter(bill => (isIssued ? bill.invoiced > 0 : restOf(bill) > 0))
+    .filter(bill => (isIssued ? bill.invoiced > 0 : uninvoicedTons(bill) > 0))
     .map(bill => {
       const { id, customerId } = bill.delivery
-      const quantity = isIssued ? round(bill.invoiced) : restOf(bill)
+      const quantity = isIssued ? round(bill.invoiced) : uninvoicedTons(bill)
       return {
         id,
-        companyName: nameOf(customerId),
+        companyName: customerName(customerId),
         quantity,
         amount: moneyOf(quantity, bill),
         invoiceTime: (isIssued ? timeOf.get(id) : last.get(String(customerId))) ?? '',
@@ -85,8 +85,8 @@ route('GET', 'datamanager/invoice/pendingList', ({ query }) => {
       }
     })
     // The longest wait first; of what is done, the latest.
-    .sort((one, other) =>
-      isIssued ? other.invoiceTime.localeCompare(one.invoiceTime) : one.signed.localeCompare(other.signed),
+    .sort((a, b) =>
+      isIssued ? b.invoiceTime.localeCompare(a.invoiceTime) : a.signed.localeCompare(b.signed),
     )
   const shown = page(rows, query)
   return { ...shown, rows: shown.rows.map(({ signed, ...row }) => row) }
@@ -101,7 +101,7 @@ route('GET', 'datamanager/invoice/pending/:id{[0-9]+}', ({ params }) => {
       signDate: confirmTime,
       address,
       signImages: (confirmSlips ?? '').split(',').filter(Boolean),
-      quantity: restOf(bill),
+      quantity: uninvoicedTons(bill),
     },
   }
 })
@@ -109,10 +109,10 @@ route('GET', 'datamanager/invoice/pending/:id{[0-9]+}', ({ params }) => {
 route('PUT', 'datamanager/invoice/pending/:id{[0-9]+}/status', ({ user, params, body }) => {
   const bill = billOf(params.id)
   if (Number(body.status) !== 1) refuse('发票状态有误')
-  if (restOf(bill) <= 0) refuse('该订单已开具发票')
+  if (uninvoicedTons(bill) <= 0) refuse('该订单已开具发票')
   const asked = documentsOf(salesInvoices).filter(({ state }) => state === 'review')
-  if (asked.flatMap(linesOf).some(({ deliveryId }) => deliveryId === bill.delivery.id)) {
+  if (asked.flatMap(invoiceLines).some(({ deliveryId }) => deliveryId === bill.delivery.id)) {
     refuse('该订单的开票申请正在审核')
   }
-  layApproved(salesInvoices, user, now().slice(0, 10), invoiceFor([bill]))
+  addApproved(salesInvoices, user, now().slice(0, 10), invoiceFor([bill]))
 })

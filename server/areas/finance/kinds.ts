@@ -1,8 +1,8 @@
 import { companyName, programs } from '../../company'
 import type { Fields } from '../../http'
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { hasRole } from '../../people'
-import { nameOf } from '../../ledger/tables'
+import { customerName } from '../../ledger/tables'
 import { contractNumbered } from '../../purchases'
 import { recordIn } from '../../sent'
 
@@ -14,13 +14,13 @@ interface InvoiceLine {
   price: number
 }
 
-const invoicing: DocumentKind = {
+const invoicing: ServedKind = {
   flowType: 'otherInvoice',
   path: 'otherinvoice',
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: ({ otherInvoice }) => Number(recordIn(otherInvoice).auditStatus) === 0,
-  take: ({ otherInvoice, detailList }) => ({ ...recordIn(otherInvoice), detailList }),
-  holds: { detailList: 'rows' },
+  fieldsIn: ({ otherInvoice, detailList }) => ({ ...recordIn(otherInvoice), detailList }),
+  fieldTypes: { detailList: 'rows' },
   title: 'reason',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
   list: { filter: 'programId' },
@@ -28,7 +28,7 @@ const invoicing: DocumentKind = {
     const lines = detailList as InvoiceLine[]
     const invoice: Fields = {
       ...answer,
-      companyName: nameOf(answer.userId),
+      companyName: customerName(answer.userId),
       programName: nameOfProgram(answer.programId),
       invoiceMoney: Number(lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0).toFixed(2)),
     }
@@ -36,14 +36,14 @@ const invoicing: DocumentKind = {
   },
 }
 
-const loans: DocumentKind = {
+const loans: ServedKind = {
   flowType: 'personLoan',
   otherFlows: { field: 'loanType', flowTypes: { 2: 'factoryLoan' } },
   path: 'loan',
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: sent => Number(sent.auditStatus) === 0,
   title: 'purpose',
-  holds: { loanMoney: 'number' },
+  fieldTypes: { loanMoney: 'number' },
   adds: { loanBy: 'applicant', deptName: 'department', statusStr: 'stateName', flowId: 'flowId' },
   files: { fileList: 'fileKey' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
@@ -58,20 +58,20 @@ const loans: DocumentKind = {
 const payments = { draft: '暂存', review: '审批中', rejected: '已驳回', approved: '已付款' }
 
 /** Asks for what a supplier is owed at one point of a contract. */
-export const paymentRequests: DocumentKind = {
+export const paymentRequests: ServedKind = {
   flowType: 'payment',
   path: 'settlement',
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: ({ auditStatus }) => auditStatus === null,
   title: 'contractNo',
-  holds: { applyMoney: 'number' },
+  fieldTypes: { applyMoney: 'number' },
   adds: { createBy: 'applicant', processExecutionId: 'flowId' },
   files: { applyFile: 'applyFileKey' },
   status: { codes: { draft: 0, review: 1, rejected: 2, approved: 4, withdrawn: 0 } },
   list: {
-    of: (_, user) => (hasRole(user, 'finance') || hasRole(user, 'director') ? 'all' : 'own'),
+    shows: (_, user) => (hasRole(user, 'finance') || hasRole(user, 'director') ? 'all' : 'own'),
     // One text for the supplier's name and the contract's number.
-    suits: ({ supplierName, contractNo }, { contractNo: text = '' }) =>
+    matches: ({ supplierName, contractNo }, { contractNo: text = '' }) =>
       [supplierName, contractNo].some(each => String(each ?? '').includes(text.trim())),
   },
   view: ({ auditStatus, ...answer }) => {
@@ -90,14 +90,14 @@ export const paymentRequests: DocumentKind = {
 }
 
 /** Goods that leave without being sold. */
-const nonSaleOrders: DocumentKind = {
+const nonSaleOrders: ServedKind = {
   flowType: 'nonSaleOrder',
   path: 'nonSaleOrder',
   requests: 'read',
   title: 'reason',
 }
 
-const refunds: DocumentKind = {
+const refunds: ServedKind = {
   flowType: 'refundApply',
   path: 'refundApply',
   requests: 'read',
@@ -110,7 +110,7 @@ const refunds: DocumentKind = {
   }),
 }
 
-export const unionFees: DocumentKind = {
+export const unionFees: ServedKind = {
   flowType: 'unionFee',
   path: 'unionFeePaymentDetail',
   requests: 'read',
@@ -118,4 +118,4 @@ export const unionFees: DocumentKind = {
   view: answer => ({ ...answer, payStatus: answer.status === '2' ? '1' : '0' }),
 }
 
-export const kinds: DocumentKind[] = [invoicing, loans, paymentRequests, nonSaleOrders, refunds, unionFees]
+export const kinds: ServedKind[] = [invoicing, loans, paymentRequests, nonSaleOrders, refunds, unionFees]

@@ -1,5 +1,5 @@
 import { documentsOf } from '../../documents'
-import { flowOf, ownTask } from '../../flows'
+import { flowOf, openTaskFor } from '../../flows'
 import { refuse, route } from '../../http'
 import { receipts, salesContracts } from '../../ledger/kinds'
 import { customers, isParty } from '../../ledger/tables'
@@ -32,7 +32,7 @@ route('GET', 'datamanager/companyReceive/getContractDropdown', ({ query }) => ({
 route('PUT', 'datamanager/companyReceive/auditUpdate', ({ user, body }) => {
   const { id, contractCode, receiveType, paymentNature, remark } = body
   const receipt = documentsOf(receipts).get(id) ?? refuse('收款单不存在')
-  if (ownTask(flowOf(receipts.flowType, id), user)?.node !== '业务人员') refuse('您不能修改该收款单')
+  if (openTaskFor(flowOf(receipts.flowType, id), user)?.node !== '业务人员') refuse('您不能修改该收款单')
   const { fields } = receipt
   if (!contractsOf(fields.userId, fields.deptId).some(each => each.fields.contractNo === contractCode)) {
     refuse('请选择该客户的合同')

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import { programs } from '../../company'
-import { layApproved } from '../../documents'
-import { dueFrom, invoiceFor } from '../../ledger/invoices'
+import { addApproved } from '../../documents'
+import { uninvoicedBills, invoiceFor } from '../../ledger/invoices'
 import { customers, productOf } from '../../ledger/tables'
 import { contractNumbered, purchaseContract } from '../../purchases'
-import { day, laySamples, person, sampleFile, type Sample } from '../../samples'
+import { day, addSampleDocuments, personNamed, sampleFile, type Sample } from '../../samples'
 import { payees } from './settlements'
 
 const year = dayjs().year()
@@ -71,7 +71,7 @@ const samples: Sample[] = [
   },
 ]
 
-export const layFinance = () => laySamples(samples)
+export const addSampleLoans = () => addSampleDocuments(samples)
 
 const invoicing = (reason: string, customer: string, goodsName: string, quantity: number, price: number) => ({
   otherInvoice: {
@@ -94,7 +94,7 @@ const invoicing = (reason: string, customer: string, goodsName: string, quantity
 })
 
 /** Signed long ago with those who still deliver. */
-export function layPurchaseContracts(): void {
+export function addSamplePurchaseContracts(): void {
   const signed: [
     supplierName: string,
     contractNo: string,
@@ -108,7 +108,7 @@ export function layPurchaseContracts(): void {
   ]
   for (const [supplierName, contractNo, goods, contractMoney, programId] of signed) {
     const programName = programs.find(({ id }) => id === programId)!.programName
-    layApproved(purchaseContract, person('刘洋'), day(-120), {
+    addApproved(purchaseContract, personNamed('刘洋'), day(-120), {
       supplierName,
       contractNo,
       contractName: `${programName}-${goods}采购合同-${supplierName.slice(0, 4)}`,
@@ -175,7 +175,7 @@ const receipt = (customer: string, receiveMoney: number, days: number) => {
 
 /** For all that a customer has signed for. */
 function invoiceRequest(customer: string) {
-  const due = dueFrom(customers.find(({ companyname }) => companyname.startsWith(customer))!.id)
+  const due = uninvoicedBills(customers.find(({ companyname }) => companyname.startsWith(customer))!.id)
   const invoice = invoiceFor(due)
   const { code: spec, productName: goodsName } = productOf(due[0]!.delivery)!
   const remark = `请开具增值税专用发票，发货单${due.map(({ delivery }) => delivery.sendNo).join('、')}`
@@ -183,13 +183,13 @@ function invoiceRequest(customer: string) {
 }
 
 /** Of everything that finance deals with, some that is done and some that waits. */
-export function layFinanceWork(): void {
+export function addSampleFinanceDocuments(): void {
   const passed: Sample['moves'] = [
     ['孙悦', 'pass', '已核对合同'],
     ['赵磊', 'pass'],
     ['孙悦', 'pass', '已付款，回单已上传'],
   ]
-  laySamples([
+  addSampleDocuments([
     {
       flowType: 'otherInvoice',
       by: '刘洋',

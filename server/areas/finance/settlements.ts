@@ -1,9 +1,9 @@
 import { companyName } from '../../company'
-import { documentsOf, read, type Document } from '../../documents'
+import { documentsOf, viewDocument, type Document } from '../../documents'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
 import { refuse, route } from '../../http'
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { contractChange, contractNumbered, signedContracts, suppliers } from '../../purchases'
 import { paymentRequests } from './kinds'
 
@@ -11,7 +11,7 @@ import { paymentRequests } from './kinds'
 
 const sum = (documents: Document[], key: string) =>
   Number(documents.reduce((total, { fields }) => total + (Number(fields[key]) || 0), 0).toFixed(2))
-const about = (contractNo: unknown, kind: DocumentKind) =>
+const about = (contractNo: unknown, kind: ServedKind) =>
   documentsOf(kind).filter(({ fields }) => fields.contractNo === contractNo)
 
 /** What is owed under a contract, and how much of that was settled before a request was. */
@@ -88,7 +88,7 @@ route('GET', 'datamanager/settlement/getByIdWithChild', ({ user, query }) => {
   const document = documentsOf(paymentRequests).get(query.id) ?? refuse('单据不存在')
   const flow = flowOf(paymentRequests.flowType, document.id)
   if (document.applicant !== user.id && !(flow && mayRead(flow, user))) refuse('您无权查看该单据')
-  const request = read(paymentRequests, document)
+  const request = viewDocument(paymentRequests, document)
   const { contractId, contractName, contractNo, applyMoney, payType, payWay } = request
   const line = {
     contractId,

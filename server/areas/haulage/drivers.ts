@@ -70,7 +70,7 @@ for (const [path, feed] of [
     const ofOrders = feed === 'notice' ? waybillsOf(user).flatMap(stagesOf) : []
     const all = [...told, ...ofOrders].reverse()
     return page(
-      all.sort((one, other) => other.createTime.localeCompare(one.createTime)),
+      all.sort((a, b) => b.createTime.localeCompare(a.createTime)),
       query,
     )
   })

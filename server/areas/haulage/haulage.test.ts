@@ -2,20 +2,20 @@
 import { beforeEach, expect, test } from 'vitest'
 import '../../routes'
 import { authenticateWith } from '../../http'
-import { layLedger } from '../../ledger/sample'
+import { addSampleLedger } from '../../ledger/sample'
 import { deliveries } from '../../ledger/tables'
 import { addPerson, byNickName } from '../../people'
-import { layPeople } from '../../samplePeople'
+import { addSamplePeople } from '../../samplePeople'
 import { openStore } from '../../store'
 import { ask } from '../../testCompany'
-import { layHaulage } from './sample'
+import { addSampleHaulage } from './sample'
 
 beforeEach(() => {
   authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()
-  layPeople()
-  layLedger()
-  layHaulage()
+  addSamplePeople()
+  addSampleLedger()
+  addSampleHaulage()
 })
 
 const idOf = (name: string) => byNickName(name)!.id

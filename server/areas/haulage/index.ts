@@ -1,7 +1,7 @@
 import type { Area } from '../area'
 import './drivers'
 import './papers'
-import { layHaulage } from './sample'
+import { addSampleHaulage } from './sample'
 import './waybills'
 
-export const haulage: Area = { samples: { haulage: layHaulage } }
+export const haulage: Area = { samples: { haulage: addSampleHaulage } }

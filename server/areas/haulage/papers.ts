@@ -1,4 +1,4 @@
-import { fileOf, keep, withAddress } from '../../files'
+import { fileOf, saveFile, withAddress } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { users } from '../../people'
 import { textIn } from '../../sent'
@@ -68,7 +68,7 @@ async function read(call: Call, labels: Record<string, string>) {
     new RegExp(`${label}[:：]\\s*([^\\s;；]+)`).exec(text)?.[1] ?? '',
   ])
   return {
-    storage: withAddress(call, keep(photo.name, photo.type, content)),
+    storage: withAddress(call, saveFile(photo.name, photo.type, content)),
     result: Object.fromEntries(found) as Fields,
   }
 }

@@ -1,16 +1,16 @@
 import { readFileSync } from 'node:fs'
-import { at } from '../../clock'
-import { keep } from '../../files'
-import { move } from '../../ledger/moves'
+import { atTime } from '../../clock'
+import { saveFile } from '../../files'
+import { moveDelivery } from '../../ledger/moves'
 import { contractsFor, placeOrder } from '../../ledger/orders'
 import { addresses, customers, deliveries, products } from '../../ledger/tables'
 import { byNickName } from '../../people'
-import { day, moment } from '../../samples'
+import { day, timeAgo } from '../../samples'
 import { invitations, notices, papers, rewards, vehicles } from './tables'
 import { freightOf } from './waybills'
 
 const photo = (paper: '身份证' | '驾驶证' | '行驶证') =>
-  keep(`${paper}.png`, 'image/png', readFileSync(`server/areas/haulage/photos/${paper}.png`)).fileKey
+  saveFile(`${paper}.png`, 'image/png', readFileSync(`server/areas/haulage/photos/${paper}.png`)).fileKey
 
 const form = (name: string, idCardNum: string) => ({
   name,
@@ -34,7 +34,7 @@ const truck = (licensePlateNum: string, vehicleOwner: string) => ({
 })
 
 /** Orders that have their factory, and look for a driver. */
-function layLoads(): void {
+function addLoads(): void {
   const wanted: [name: string, factoryId: number, productType: 1 | 2][] = [
     ['成都万兴', 203, 1],
     ['太原同舟', 202, 2],
@@ -56,13 +56,15 @@ function layLoads(): void {
       tons: productType === 1 ? 30 : 32,
       contractNo: contractsFor(unit)[0]?.contractNo,
     }
-    at(moment(5, `10:${place}5`), () => move(placeOrder(load, [stop])[0]!.id, 106, { factoryId }))
+    atTime(timeAgo(5, `10:${place}5`), () =>
+      moveDelivery(placeOrder(load, [stop])[0]!.id, 106, { factoryId }),
+    )
   })
 }
 
 /** A driver with a truck of his own, and an owner for whom he drives too. */
-export function layHaulage(): void {
-  layLoads()
+export function addSampleHaulage(): void {
+  addLoads()
   const driver = byNickName('马强')!
   const owner = byNickName('胡远')!
   const people = [
@@ -79,7 +81,7 @@ export function layHaulage(): void {
   ] as const) {
     vehicles.add({ userId, licensePlateNum: plate, form: truck(plate, nickName) })
   }
-  const createTime = moment(60, '10:12')
+  const createTime = timeAgo(60, '10:12')
   invitations.add({ ownerId: owner.id, driverId: driver.id, driverAgree: 1, createTime })
 
   // What he has carried so far was booked under the carrier's own numbers.
@@ -91,7 +93,7 @@ export function layHaulage(): void {
     })
   }
 
-  const common = { createTime: moment(6, '09:00'), messageType: 0, jumpParams: '' }
+  const common = { createTime: timeAgo(6, '09:00'), messageType: 0, jumpParams: '' }
   notices.add({
     ...common,
     feed: 'activity',
@@ -107,7 +109,7 @@ export function layHaulage(): void {
   rewards.add({
     userId: driver.id,
     amount: 50,
-    createTime: moment(12, '16:40'),
+    createTime: timeAgo(12, '16:40'),
     description: '分享货源成功得50元奖励',
   })
 }

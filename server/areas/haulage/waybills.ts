@@ -1,7 +1,7 @@
 import { now } from '../../clock'
 import { fileOf } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
-import { move, statusOn } from '../../ledger/moves'
+import { moveDelivery, statusOn } from '../../ledger/moves'
 import { truckKinds } from '../../ledger/orders'
 import { round } from '../../ledger/standing'
 import { customers, deliveries, productOf, type Delivery } from '../../ledger/tables'
@@ -119,7 +119,7 @@ route('POST', 'trans/order/grabOrders', ({ user, body }) => {
   const vehicle = idleVehicles(user).find(({ licensePlateNum }) => licensePlateNum === body.licensePlate)
   if (!vehicle) refuse('该车辆不能接单，请重新选择')
   const sendNo = `YD${now().slice(2, 10).replaceAll('-', '')}${load.id}`
-  move(load.id, 201, {
+  moveDelivery(load.id, 201, {
     carrier: {
       company: 'Veltora智运物流',
       plate: vehicle.licensePlateNum,
@@ -186,7 +186,7 @@ route('PUT', 'trans/order/cancelOrder', ({ user, body }) => {
   if (status !== 201) refuse('货物已发出，不能取消运单，请联系客服')
   const cancelRemark = String(body.cancelRemark ?? '') || refuse('请输入取消原因')
   // It looks for a carrier again.
-  move(id, 106, { cancelRemark })
+  moveDelivery(id, 106, { cancelRemark })
 })
 
 /** The factory has stored a slip of its own already: the driver's come beside it. */

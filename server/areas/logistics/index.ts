@@ -1,6 +1,6 @@
 import type { Area } from '../area'
 import './lookups'
 import './routes'
-import { layOrders } from './sample'
+import { addSampleOrders } from './sample'
 
-export const logistics: Area = { samples: { orders: layOrders } }
+export const logistics: Area = { samples: { orders: addSampleOrders } }

@@ -1,10 +1,10 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import '../../routes'
-import { layLedger } from '../../ledger/sample'
+import { addSampleLedger } from '../../ledger/sample'
 import { standing } from '../../ledger/standing'
 import { addresses, customers, deliveries, products } from '../../ledger/tables'
-import { layPeople } from '../../samplePeople'
+import { addSamplePeople } from '../../samplePeople'
 import { openStore } from '../../store'
 import { authenticateWith, type Fields } from '../../http'
 import { byNickName } from '../../people'
@@ -13,8 +13,8 @@ import { ask } from '../../testCompany'
 beforeEach(() => {
   authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()
-  layPeople()
-  layLedger()
+  addSamplePeople()
+  addSampleLedger()
 })
 
 const at = (status: number) => deliveries.find(delivery => delivery.status === status)!

@@ -2,19 +2,19 @@ import { now } from '../../clock'
 import { companies, factoryName } from '../../company'
 import { documentsOf } from '../../documents'
 import type { Fields } from '../../http'
-import { linesOf, salesInvoices } from '../../ledger/kinds'
+import { invoiceLines, salesInvoices } from '../../ledger/kinds'
 import { statusOn } from '../../ledger/moves'
 import { truckKinds } from '../../ledger/orders'
-import { grouped } from '../../ledger/sales'
+import { groupBy } from '../../ledger/sales'
 import { round, standing } from '../../ledger/standing'
 import { latestFirst } from '../../store'
-import { nameOf, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
+import { customerName, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
 
 // Orders as the screens read them: each delivery by itself, or the trucks of one order together.
 
 export const statusOf = (delivery: Delivery) => statusOn(delivery, now())
 /** What is moved to the company's own store has no customer. */
-const receiver = (id: number) => nameOf(id) ?? companies[0]!.name
+const receiver = (id: number) => customerName(id) ?? companies[0]!.name
 const addresses = (text = '') => text.split(',').filter(Boolean)
 
 export const rowOf = (delivery: Delivery) => ({
@@ -50,7 +50,8 @@ const stageOf = (trucks: Delivery[]) => Math.min(...leftOf(trucks).map(statusOf)
 
 /** The orders that some deliveries belong to, the newest first, each with those of its trucks. */
 export function ordersOf(found: Delivery[]) {
-  return grouped(found, ({ mainId }) => mainId)
+  const trucks = [...found].sort((one, other) => one.id - other.id)
+  return groupBy(trucks, ({ mainId }) => mainId)
     .map(trucks => ({
       ...rowOf(trucks[0]),
       id: trucks[0].mainId,
@@ -97,7 +98,7 @@ function invoicesOf(delivery: Delivery): Fields[] {
   return documentsOf(salesInvoices)
     .filter(({ state }) => state === 'approved')
     .flatMap(invoice => {
-      const line = linesOf(invoice).find(({ deliveryId }) => deliveryId === delivery.id)
+      const line = invoiceLines(invoice).find(({ deliveryId }) => deliveryId === delivery.id)
       if (!line) return []
       const money = line.tons * delivery.price
       const received = Math.min(paid, money)

@@ -1,6 +1,6 @@
 import { now } from '../../clock'
 import { page, refuse, route, type Call, type Fields } from '../../http'
-import { move, quantityIn } from '../../ledger/moves'
+import { moveDelivery, quantityIn } from '../../ledger/moves'
 import { placeOrder, placeTransfer, tonsPerBag, truckKinds, type Stop } from '../../ledger/orders'
 import { round, standing } from '../../ledger/standing'
 import { deliveries, products, type Delivery, type OrderStatus } from '../../ledger/tables'
@@ -17,7 +17,7 @@ function mine({ vroFactoryId: own }: User, id: unknown): Delivery {
   return delivery
 }
 const moving = ({ user }: Call, id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}) =>
-  void move(mine(user, id).id, to, fields)
+  void moveDelivery(mine(user, id).id, to, fields)
 
 // --- New orders
 

@@ -1,8 +1,8 @@
-import { at } from '../../clock'
-import { move } from '../../ledger/moves'
+import { atTime } from '../../clock'
+import { moveDelivery } from '../../ledger/moves'
 import { contractsFor, placeOrder, placeTransfer, type Load } from '../../ledger/orders'
 import { addresses, customers, deliveries, products, type Delivery } from '../../ledger/tables'
-import { moment } from '../../samples'
+import { timeAgo } from '../../samples'
 
 const loadOf = (productType: 1 | 2, carModel: number, orderType = 0): Load => ({
   orderType,
@@ -32,25 +32,31 @@ const carrier = {
 }
 
 /** The last days of the dispatchers: orders of several trucks, one with two stops, one that was given up. */
-export function layOrders(): void {
-  at(moment(0, '08:40'), () =>
+export function addSampleOrders(): void {
+  atTime(timeAgo(0, '08:40'), () =>
     placeOrder(loadOf(1, 2), [stopAt('无锡锡东', 90, '三车分三天到厂，每天上午')], 3),
   )
-  at(moment(1, '15:25'), () =>
+  atTime(timeAgo(1, '15:25'), () =>
     placeOrder(loadOf(2, 1), [stopAt('宁波北仑', 20, '先卸北仑'), stopAt('杭州临江', 12, '需要自带叉车')]),
   )
-  at(moment(1, '11:10'), () => placeTransfer({ ...loadOf(2, 1, 3) }, 32, '补充中转仓库存'))
+  atTime(timeAgo(1, '11:10'), () => placeTransfer({ ...loadOf(2, 1, 3) }, 32, '补充中转仓库存'))
 
-  const [first, second, third] = at(moment(4, '09:30'), () =>
+  const [first, second, third] = atTime(timeAgo(4, '09:30'), () =>
     placeOrder(loadOf(1, 2), [stopAt('嘉兴新嘉', 90, '进厂需登记车牌')], 3),
   ) as [Delivery, Delivery, Delivery]
-  at(moment(4, '13:05'), () => {
-    for (const { id } of [first, second]) move(id, 106, { factoryId: 201 })
-    move(third.id, 202, { cancelRemark: '客户检修，减少一车' })
+  atTime(timeAgo(4, '13:05'), () => {
+    for (const { id } of [first, second]) moveDelivery(id, 106, { factoryId: 201 })
+    moveDelivery(third.id, 202, { cancelRemark: '客户检修，减少一车' })
   })
-  at(moment(3, '08:15'), () => move(first.id, 201, { carrier, sendNo: `FH${first.id}`, freightPrice: 2850 }))
-  at(moment(2, '16:40'), () =>
-    move(first.id, 301, { sendQuantity: 29.86, sendSlips: '/slip.svg', shipTime: moment(2, '16:30') }),
+  atTime(timeAgo(3, '08:15'), () =>
+    moveDelivery(first.id, 201, { carrier, sendNo: `FH${first.id}`, freightPrice: 2850 }),
+  )
+  atTime(timeAgo(2, '16:40'), () =>
+    moveDelivery(first.id, 301, {
+      sendQuantity: 29.86,
+      sendSlips: '/slip.svg',
+      shipTime: timeAgo(2, '16:30'),
+    }),
   )
 
   // A customer who couldn't unload all of it.

@@ -2,12 +2,12 @@ import type { Area } from '../area'
 import { flowTypes } from './flowTypes'
 import { kinds } from './kinds'
 import './routes'
-import { layOffice } from './sample'
-import { layScenes } from './sceneSample'
-import { laySupplies } from './supplies'
+import { addSampleOfficeDocuments } from './sample'
+import { addSampleScenes } from './sceneSample'
+import { addSampleSupplies } from './supplies'
 
 export const office: Area = {
   flowTypes,
   kinds,
-  samples: { scenes: layScenes, office: layOffice, supplies: laySupplies },
+  samples: { scenes: addSampleScenes, office: addSampleOfficeDocuments, supplies: addSampleSupplies },
 }

@@ -1,14 +1,14 @@
 import { programs } from '../../company'
 import { labelOf } from '../../dictionaries'
 import type { Fields } from '../../http'
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { recordIn } from '../../sent'
 
 export const leaveTypes = ['事假', '病假', '年假', '婚假', '产假', '陪产假', '丧假', '调休', '其他'].map(
   (name, index) => ({ id: index + 1, name }),
 )
 
-export const kinds: DocumentKind[] = [
+export const kinds: ServedKind[] = [
   {
     flowType: 'leaveApplication',
     path: 'leave/application',
@@ -38,14 +38,14 @@ export const kinds: DocumentKind[] = [
       withdraw: 'PUT cancel/:id',
     },
     title: 'reason',
-    list: { answer: 'whole' },
+    list: { format: 'whole' },
   },
   {
     flowType: 'officialTravelApplication',
     path: 'official-travel',
     requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
     title: 'reason',
-    holds: { details: 'rows' },
+    fieldTypes: { details: 'rows' },
     adds: { createBy: 'applicant' },
     // The company is sent as its id and answered by name, the itinerary as details and answered as detailVOs.
     view: ({ details, companyName, ...answer }) => ({
@@ -76,7 +76,7 @@ export const kinds: DocumentKind[] = [
     path: 'license-borrow',
     title: 'reason',
     adds: { applicationNo: 'number' },
-    list: { answer: 'records' },
+    list: { format: 'records' },
   },
   {
     flowType: 'signatureApplication',
@@ -117,12 +117,12 @@ export const kinds: DocumentKind[] = [
     },
     title: 'reason',
     adds: { userName: 'applicant', deptName: 'department' },
-    take: ({ application, items, contractCompany }) => ({
+    fieldsIn: ({ application, items, contractCompany }) => ({
       ...recordIn(application),
       items,
       companyId: recordIn(contractCompany ?? {}).id,
     }),
-    holds: { items: 'rows' },
+    fieldTypes: { items: 'rows' },
     view: answer => {
       const { items, userName, deptName, companyId, companyName, ...application } = answer
       return {
@@ -136,7 +136,7 @@ export const kinds: DocumentKind[] = [
     flowType: 'laborFeeApplication',
     path: 'labor',
     title: 'reason',
-    holds: { details: 'rows' },
+    fieldTypes: { details: 'rows' },
     adds: { laborFeeApplicationNo: 'number', nickName: 'applicant', deptName: 'department' },
     view: answer => ({
       ...answer,

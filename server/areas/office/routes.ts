@@ -22,5 +22,5 @@ serveRecords({
   path: 'datamanager/scene',
   table: scenes,
   list: 'listAll',
-  mayChange: user => keepsScenes(user) || refuse('只有行政人员可以修改消息场景'),
+  checkUser: user => keepsScenes(user) || refuse('只有行政人员可以修改消息场景'),
 })

@@ -1,10 +1,10 @@
-import { type Sample, day, half, laySamples } from '../../samples'
+import { type Sample, day, hourOn, addSampleDocuments } from '../../samples'
 
 const leave = (type: number, from: number, days: number, reason: string) => ({
   leaveTypeId: String(type),
   otherDesc: '',
-  startDate: half(from, '09'),
-  endDate: half(from + Math.ceil(days) - 1, days % 1 ? '12' : '17'),
+  startDate: hourOn(from, '09'),
+  endDate: hourOn(from + Math.ceil(days) - 1, days % 1 ? '12' : '17'),
   calculatedDays: String(days),
   reason,
   attachmentIds: '',
@@ -17,8 +17,8 @@ const overtime = (from: number, reason: string) => ({
   deptId: 111,
   type: 0,
   otherInstructions: '',
-  startDate: half(from, '09'),
-  endDate: half(from, '17'),
+  startDate: hourOn(from, '09'),
+  endDate: hourOn(from, '17'),
   calculatedDays: '1',
   reason,
   fileKey: '',
@@ -38,8 +38,8 @@ const travel = (destination: string, from: number, days: number, reason: string,
       programName,
       destination,
       transport: '火车,汽车',
-      startDate: half(from, '09'),
-      endDate: half(from + days - 1, '17'),
+      startDate: hourOn(from, '09'),
+      endDate: hourOn(from + days - 1, '17'),
       route: `北京—${destination}—北京`,
       details: reason,
     },
@@ -319,4 +319,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const layOffice = () => laySamples(samples)
+export const addSampleOfficeDocuments = () => addSampleDocuments(samples)

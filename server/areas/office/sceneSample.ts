@@ -1,7 +1,7 @@
 import { byNickName } from '../../people'
 import { scenes } from './scenes'
 
-export function layScenes(): void {
+export function addSampleScenes(): void {
   const template = { titleTemplate: '审批提醒', urlTemplate: 'pages/process/process' }
   scenes.add({
     sceneName: '审批到达提醒',

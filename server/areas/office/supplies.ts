@@ -1,7 +1,7 @@
 import { refuse, route } from '../../http'
 import { documentsOf, kindOf } from '../../documents'
 import { companies } from '../../company'
-import { laySamples, type Sample } from '../../samples'
+import { addSampleDocuments, type Sample } from '../../samples'
 
 /** Also of a seal application that is in review or approved: only its files can still change. */
 route('POST', 'datamanager/seal/updateSealFile', ({ user, body }) => {
@@ -112,4 +112,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const laySupplies = () => laySamples(samples)
+export const addSampleSupplies = () => addSampleDocuments(samples)

@@ -1,5 +1,5 @@
 import type { Area } from '../area'
 import { flowTypes } from './flowTypes'
-import { layPerformance } from './sample'
+import { addSamplePerformance } from './sample'
 
-export const performance: Area = { flowTypes, samples: { 'performance targets': layPerformance } }
+export const performance: Area = { flowTypes, samples: { 'performance targets': addSamplePerformance } }

@@ -1,5 +1,5 @@
 import { labelOf } from '../../dictionaries'
-import { leadersOf, leads } from '../../flowTypes'
+import { leadersOf, isLeader } from '../../flowTypes'
 import { staff, users, type User } from '../../people'
 
 // Who sets targets with whom: teams within departments, each with its leader.
@@ -7,14 +7,14 @@ import { staff, users, type User } from '../../people'
 /** 1: leads a team; 2: belongs to one; 3: answers to the department alone. */
 export type Identity = 1 | 2 | 3
 
-const hasTeam = (user: User) => leads(user) || staff().some(({ bossId }) => bossId === user.id)
+const hasTeam = (user: User) => isLeader(user) || staff().some(({ bossId }) => bossId === user.id)
 export const identityOf = (user: User): Identity => (hasTeam(user) ? 1 : user.bossId ? 2 : 3)
 
 export const headsOf = (user: User) => leadersOf(user.deptName).filter(name => name !== user.nickName)
 
 /** Whose team this person belongs to; heads of departments have none above them. */
 export function leaderOf(user: User): User | undefined {
-  if (leads(user)) return
+  if (isLeader(user)) return
   return users.get(user.bossId) ?? staff().find(each => each.nickName === headsOf(user)[0])
 }
 

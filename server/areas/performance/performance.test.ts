@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import '../../routes/approvals'
-import { opinionsOn } from '../../opinions'
+import { opinionsOf } from '../../opinions'
 import { byNickName } from '../../people'
 import { ask, openCompany } from '../../testCompany'
 import './routes'
@@ -42,7 +42,7 @@ test('targets that were sent back are signed anew before they are sent again', a
 
   expect(await begin()).toMatchObject({ msg: '请您先签名' })
   await sign()
-  expect(opinionsOn('pbctargetReview', id).flowDetails[0]).not.toHaveProperty('token')
+  expect(opinionsOf('pbctargetReview', id).flowDetails[0]).not.toHaveProperty('token')
   expect(await begin()).toMatchObject({ code: 200 })
   const [task] = (await ask('周明', 'GET datamanager/homePage/needToDealtWith')).rows
   const reject = { taskId: task!.id, type: 2, reason: '请补充', rejectType: 'TO_NODE', targetNodeId: 'start' }

@@ -1,7 +1,7 @@
-import { decidesOn, flowOf, start, type State } from '../../flows'
-import { keepSent } from '../../files'
+import { registerSubject, flowOf, startFlow, type State } from '../../flows'
+import { saveUpload } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
-import { opinionsOn } from '../../opinions'
+import { opinionsOf } from '../../opinions'
 import { byNickName, staff, users, type User } from '../../people'
 import { table, type Row } from '../../store'
 import './evaluation'
@@ -61,26 +61,34 @@ function titleOfSheet(id: unknown, word: string): string {
   const sheet = sheets.get(id)
   return sheet ? `${users.get(sheet.userId)?.nickName}${sheet.pbcYear}年度绩效目标${word}` : ''
 }
-decidesOn('pbctargetReview', { read: readSheet, title: id => titleOfSheet(id, ''), settle })
-decidesOn('pbctargetAdjust', { read: readSheet, title: id => titleOfSheet(id, '调整'), settle })
-decidesOn('examineSumup', {
-  read: id =>
-    results.get(id) && { pbcYear: results.get(id)!.pbcYear, ...about(users.get(results.get(id)!.userId)) },
-  title: id => `${users.get(results.get(id)?.userId)?.nickName}${results.get(id)?.pbcYear}年度绩效结果`,
-  settle,
+registerSubject('pbctargetReview', {
+  fieldsOf: readSheet,
+  titleOf: id => titleOfSheet(id, ''),
+  setState: settle,
 })
-decidesOn('pbcTask', {
-  read(id) {
+registerSubject('pbctargetAdjust', {
+  fieldsOf: readSheet,
+  titleOf: id => titleOfSheet(id, '调整'),
+  setState: settle,
+})
+registerSubject('examineSumup', {
+  fieldsOf: id =>
+    results.get(id) && { pbcYear: results.get(id)!.pbcYear, ...about(users.get(results.get(id)!.userId)) },
+  titleOf: id => `${users.get(results.get(id)?.userId)?.nickName}${results.get(id)?.pbcYear}年度绩效结果`,
+  setState: settle,
+})
+registerSubject('pbcTask', {
+  fieldsOf(id) {
     const task = evaluations.get(id)
     return task && { id: task.id, pbcYear: task.pbcYear, evaluator: task.evaluator }
   },
-  title: id => `${evaluations.get(id)?.pbcYear}年度发展潜力评估`,
-  settle,
+  titleOf: id => `${evaluations.get(id)?.pbcYear}年度发展潜力评估`,
+  setState: settle,
 })
 
 // --- Targets
 
-const years = () => [...new Set(sheets.all().map(({ pbcYear }) => pbcYear))].sort((one, other) => other - one)
+const years = () => [...new Set(sheets.all().map(({ pbcYear }) => pbcYear))].sort((a, b) => b - a)
 
 route('GET', 'datamanager/pbcSet/list', () => ({ rows: years().map(pbcYear => ({ pbcYear })) }))
 
@@ -109,18 +117,18 @@ route('GET', 'datamanager/pbcTarget/getPerSonPbcTarget', call => {
 route('POST', 'datamanager/pbcTarget/pbcTargetStartProcess', ({ user, body }) => {
   const sheet = sheets.get(body.id) ?? refuse('绩效目标不存在')
   if (sheet.userId !== user.id) refuse('只能提交本人的绩效目标')
-  const { flowDetails } = opinionsOn('pbctargetReview', sheet.id)
+  const { flowDetails } = opinionsOf('pbctargetReview', sheet.id)
   if (!flowDetails.some(({ signName }) => signName === user.nickName)) refuse('请您先签名')
   if (flowOf('pbctargetReview', sheet.id)?.state === 'approved') refuse('绩效目标已通过审批')
   const reviewer = users.get(body.selfReviewer) ?? byNickName(String(body.selfReviewer ?? ''))
   sheets.change(sheet.id, { selfReviewer: reviewer?.nickName })
-  start('pbctargetReview', sheet.id, user)
+  startFlow('pbctargetReview', sheet.id, user)
 })
 
 route('POST', 'system/user/updateSign', async ({ user, files }) => {
   const [image] = files('file')
   if (!image?.type.startsWith('image/')) refuse('请上传签名图片')
-  users.change(user.id, { signFileKey: (await keepSent(image)).fileKey })
+  users.change(user.id, { signFileKey: (await saveUpload(image)).fileKey })
 })
 
 // --- Looking up others' targets and results

@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import dayjs from 'dayjs'
-import { at } from '../../clock'
-import { keep } from '../../files'
-import { flowOf, openTaskOf, pass, start } from '../../flows'
-import { keepOpinion } from '../../opinions'
+import { atTime } from '../../clock'
+import { saveFile } from '../../files'
+import { flowOf, openTaskOf, pass, startFlow } from '../../flows'
+import { saveOpinion } from '../../opinions'
 import { staff } from '../../people'
-import { layFlow, moment, person, type Sample } from '../../samples'
+import { addSampleFlow, timeAgo, personNamed, type Sample } from '../../samples'
 import { evaluations } from './evaluation'
 import { results } from './routes'
 import { deptSheetOf, deptSheets, sheetOf, sheets, type TargetRow } from './sheets'
@@ -29,7 +29,7 @@ const rowsOf = (targets: (typeof targetsOf)[string], past: boolean): TargetRow[]
   }))
 
 /** Everyone has targets; levels come from the leaders' meeting, so scores don't tell them. */
-function laySheets(): void {
+function addSheets(): void {
   for (const pbcYear of [year - 1, year]) {
     for (const [deptName, targets] of Object.entries(departmentTargets)) {
       const rows = targets.map(([pbcTarget, targetDescribe]) => ({ pbcTarget, targetDescribe }))
@@ -57,35 +57,41 @@ function laySheets(): void {
 
 type Filed = Sample['filed']
 const minutesAfter = ([days, time]: Filed, minutes: number) =>
-  dayjs(moment(days, time)).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
+  dayjs(timeAgo(days, time)).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
 function signatureOf(name: string): string {
   const drawing = readFileSync(`server/areas/performance/signatures/${name}.png`)
-  return keep(`${name}.png`, 'image/png', drawing).fileKey
+  return saveFile(`${name}.png`, 'image/png', drawing).fileKey
 }
 
 /** Signed and filed by one, then signed and passed by the leaders who are named. */
-function layTargets(flowType: string, businessId: number, by: string, filed: Filed, leaders: string[] = []) {
+function addSignedTargets(
+  flowType: string,
+  businessId: number,
+  by: string,
+  filed: Filed,
+  leaders: string[] = [],
+) {
   const sign = (signName: string, auditPointName: string, node: string) => {
     const fileKey = signatureOf(signName)
-    keepOpinion({ businessId, flowType, auditPointName, signName, fileKey, plateFlag: 1, node })
+    saveOpinion({ businessId, flowType, auditPointName, signName, fileKey, plateFlag: 1, node })
   }
-  at(minutesAfter(filed, 0), () => {
+  atTime(minutesAfter(filed, 0), () => {
     sign(by, '个人承诺', '')
-    start(flowType, businessId, person(by))
+    startFlow(flowType, businessId, personNamed(by))
   })
   leaders.forEach((leader, turn) =>
-    at(minutesAfter(filed, 67 * (turn + 1)), () => {
+    atTime(minutesAfter(filed, 67 * (turn + 1)), () => {
       const task = openTaskOf(flowOf(flowType, businessId)!)!
       sign(leader, task.node, task.node)
-      pass(task.id, person(leader), '同意')
+      pass(task.id, personNamed(leader), '同意')
     }),
   )
 }
 
 /** Changes to the targets of a person's sheet: removed, with new values, or new. */
 function adjust(who: string, changes: (Partial<TargetRow> & Pick<TargetRow, 'pbcFlag'>)[]): number {
-  const sheet = sheetOf(person(who), year)!
+  const sheet = sheetOf(personNamed(who), year)!
   const rows = changes.map((change, place) => {
     const row = sheet.targets.find(({ id }) => id === change.pid) ?? sheet.targets.at(-1)!
     return { ...row, sortValue: row.sortValue + (change.pid ? 0 : 10), ...change, id: 100 + place }
@@ -94,15 +100,15 @@ function adjust(who: string, changes: (Partial<TargetRow> & Pick<TargetRow, 'pbc
   return sheet.id
 }
 
-export function layPerformance(): void {
-  laySheets()
-  const idOf = (who: string) => sheetOf(person(who), year)!.id
+export function addSamplePerformance(): void {
+  addSheets()
+  const idOf = (who: string) => sheetOf(personNamed(who), year)!.id
 
-  layTargets('pbctargetReview', idOf('周明'), '周明', [70, '09:20'], ['赵磊'])
-  layTargets('pbctargetReview', idOf('孙悦'), '孙悦', [69, '10:05'], ['赵磊'])
-  layTargets('pbctargetReview', idOf('王伟'), '王伟', [68, '14:30'], ['郑华', '赵磊'])
+  addSignedTargets('pbctargetReview', idOf('周明'), '周明', [70, '09:20'], ['赵磊'])
+  addSignedTargets('pbctargetReview', idOf('孙悦'), '孙悦', [69, '10:05'], ['赵磊'])
+  addSignedTargets('pbctargetReview', idOf('王伟'), '王伟', [68, '14:30'], ['郑华', '赵磊'])
   const moreSales = { pbcFlag: 2, pid: 1, targetDescribe: '区域全年销量三万五千吨' } as const
-  layTargets('pbctargetAdjust', adjust('王伟', [moreSales]), '王伟', [30, '09:10'], ['郑华', '赵磊'])
+  addSignedTargets('pbctargetAdjust', adjust('王伟', [moreSales]), '王伟', [30, '09:10'], ['郑华', '赵磊'])
 
   const changes = adjust('孙悦', [
     { pbcFlag: 2, pid: 1, targetDescribe: '月度结账由八个工作日缩短为三个工作日', completeTime: '9月30日前' },
@@ -115,17 +121,19 @@ export function layPerformance(): void {
       completeTime: '11月30日前',
     },
   ])
-  layTargets('pbctargetAdjust', changes, '孙悦', [2, '11:47'])
-  layTargets('pbctargetReview', idOf('郑华'), '郑华', [1, '17:02'])
-  layTargets('pbctargetReview', deptSheetOf('综合管理部', year)!.id, '周明', [9, '15:40'])
+  addSignedTargets('pbctargetAdjust', changes, '孙悦', [2, '11:47'])
+  addSignedTargets('pbctargetReview', idOf('郑华'), '郑华', [1, '17:02'])
+  addSignedTargets('pbctargetReview', deptSheetOf('综合管理部', year)!.id, '周明', [9, '15:40'])
 
-  const judged = results.find(({ userId, pbcYear }) => userId === person('林晓').id && pbcYear === year - 1)!
-  layFlow('examineSumup', judged.id, '周明', [8, '16:12'], [])
+  const judged = results.find(
+    ({ userId, pbcYear }) => userId === personNamed('林晓').id && pbcYear === year - 1,
+  )!
+  addSampleFlow('examineSumup', judged.id, '周明', [8, '16:12'], [])
 
   const people = staff()
     .filter(({ deptName, nickName }) => deptName === '综合管理部' && nickName !== '周明')
     .slice(0, 3)
     .map(({ id }) => id)
   const evaluation = evaluations.add({ pbcYear: year, evaluator: '周明', people })
-  layFlow('pbcTask', evaluation.id, '陈静', [9, '09:00'], [])
+  addSampleFlow('pbcTask', evaluation.id, '陈静', [9, '09:00'], [])
 }

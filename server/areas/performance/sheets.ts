@@ -1,7 +1,7 @@
 import { addressOf } from '../../files'
 import { flowOf } from '../../flows'
 import type { Call, Fields } from '../../http'
-import { opinionsOn, type SignDetail } from '../../opinions'
+import { opinionsOf, type Opinion } from '../../opinions'
 import { users, type User } from '../../people'
 import { table, type Row } from '../../store'
 import { identityOf, type Identity } from './organisation'
@@ -73,12 +73,12 @@ const slots: Record<Identity, Record<string, string>> = {
   2: { 团队负责人: 'Team', 部门负责人: 'Dept' },
   3: { 部门负责人: 'Team', 总经理: 'Team' },
 }
-const image = (call: Call, { fileKey, plateFlag }: SignDetail) =>
+const image = (call: Call, { fileKey, plateFlag }: Opinion) =>
   fileKey ? { url: addressOf(call, fileKey), plateFlag } : undefined
 
-function signaturesOn(call: Call, flowType: string, id: number, slotOf: (detail: SignDetail) => string) {
+function signaturesOn(call: Call, flowType: string, id: number, slotOf: (detail: Opinion) => string) {
   const fields: Fields = {}
-  for (const detail of opinionsOn(flowType, id).flowDetails) {
+  for (const detail of opinionsOf(flowType, id).flowDetails) {
     const slot = slotOf(detail)
     if (!slot) continue
     fields[`${slot}Sign`] = image(call, detail)
@@ -88,7 +88,7 @@ function signaturesOn(call: Call, flowType: string, id: number, slotOf: (detail:
 }
 
 function signatures(call: Call, sheet: Sheet, owner: User, flowType: string, prefix: string) {
-  const slotOf = ({ signName, auditPointName }: SignDetail) =>
+  const slotOf = ({ signName, auditPointName }: Opinion) =>
     signName === owner.nickName ? 'Person' : slots[identityOf(owner)][auditPointName]
   return signaturesOn(call, flowType, sheet.id, detail => {
     const slot = slotOf(detail)

@@ -1,11 +1,11 @@
 import type { Area } from '../area'
 import { flowTypes } from './flowTypes'
 import { kinds } from './kinds'
-import { layPapers } from './papers'
-import { layPersonnel } from './sample'
+import { addSamplePapers } from './papers'
+import { addSamplePersonnelDocuments } from './sample'
 
 export const personnel: Area = {
   flowTypes,
   kinds,
-  samples: { personnel: layPersonnel, papersAtEachNode: layPapers },
+  samples: { personnel: addSamplePersonnelDocuments, papersAtEachNode: addSamplePapers },
 }

@@ -1,6 +1,6 @@
 import type { Fields } from '../../http'
-import type { DocumentKind } from '../../kind'
-import type { SignDetail } from '../../opinions'
+import type { ServedKind } from '../../kind'
+import type { Opinion } from '../../opinions'
 
 const department = {
   lastWorkingDate: 'lastWorkingDate',
@@ -8,7 +8,7 @@ const department = {
   deptOpinion: 'opinion',
 }
 
-export const kinds: DocumentKind[] = [
+export const kinds: ServedKind[] = [
   {
     flowType: 'resignApplication',
     path: 'resign',
@@ -68,7 +68,7 @@ export const kinds: DocumentKind[] = [
     title: 'employeeName',
     // The record repeats what the department wrote.
     view(answer) {
-      const opinions = answer.signFlowDetails as SignDetail[]
+      const opinions = answer.signFlowDetails as Opinion[]
       const remark = opinions.find(({ auditPointName }) => auditPointName === '试用部门负责人')?.auditRemark
       const [, supervisor, workPlan] =
         /^\[督导员\](.*?)\|\|\|\[工作计划\](.*?)\|\|\|/s.exec(remark ?? '') ?? []
@@ -108,7 +108,7 @@ export const kinds: DocumentKind[] = [
       signList: flowDetails,
       files: [],
     }),
-    carries: ({ article, ...reply }) => ({ ...(article as Fields), ...reply }),
+    taskFields: ({ article, ...reply }) => ({ ...(article as Fields), ...reply }),
   },
   {
     flowType: 'extraHeadcountApplication',

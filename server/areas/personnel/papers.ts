@@ -1,5 +1,5 @@
 import type { Fields } from '../../http'
-import { day, laySamples, type Move, type Sample } from '../../samples'
+import { day, addSampleDocuments, type Move, type Sample } from '../../samples'
 import { handover, resignation } from './sample'
 
 // Papers that the personnel department starts: no form of the app files them.
@@ -260,4 +260,4 @@ const leaving: Sample[] = [
   },
 ]
 
-export const layPapers = () => laySamples([...samples, ...leaving])
+export const addSamplePapers = () => addSampleDocuments([...samples, ...leaving])

@@ -1,4 +1,4 @@
-import { type Sample, day, laySamples } from '../../samples'
+import { type Sample, day, addSampleDocuments } from '../../samples'
 
 const training = (trainName: string, from: number, cost: number, participantCount: number) => ({
   signId: 101,
@@ -114,4 +114,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const layPersonnel = () => laySamples(samples)
+export const addSamplePersonnelDocuments = () => addSampleDocuments(samples)

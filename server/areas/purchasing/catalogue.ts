@@ -78,8 +78,8 @@ const view = (product: Product) => ({
 serveRecords<Product>({
   path: 'datamanager/product',
   table: products,
-  holds: { productName: 'text' },
-  take: ({ isChoose, desc, categoryName, ...sent }, _, former) => ({
+  fieldTypes: { productName: 'text' },
+  fieldsIn: ({ isChoose, desc, categoryName, ...sent }, _, former) => ({
     ...sent,
     productCode: former?.productCode ?? nextCode(),
   }),
@@ -97,7 +97,7 @@ route('GET', 'datamanager/apply/chooseProductList', ({ query }) => {
   return page(found.reverse(), query, view)
 })
 
-export function layProducts(): void {
+export function addSampleProducts(): void {
   const stock: [category: number, unit: string | undefined, goods: [name: string, spec: string, more?: string][]][] = [
     [417, '吨', [['消石灰', '氢氧化钙≥92%', '200目'], ['小苏打脱酸剂', '碳酸氢钠≥99%', '吨袋'], ['高效脱酸剂', 'HT-3', '25kg/袋']]],
     [418, '吨', [['液体螯合剂', '有效成分≥40%'], ['固体螯合剂', '飞灰专用', '吨袋']]],

@@ -1,22 +1,22 @@
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { purchaseContract } from '../../purchases'
-import { layDeliveries } from './deliveries'
+import { createDeliveries } from './deliveries'
 
 /** A signed contract brings its goods. */
-export const deliveredContract: DocumentKind = {
+export const deliveredContract: ServedKind = {
   ...purchaseContract,
-  settled: ({ fields }, state) => state === 'approved' && layDeliveries(fields),
+  onStateChange: ({ fields }, state) => state === 'approved' && createDeliveries(fields),
 }
 
 /** What a factory buys by itself. */
-export const indirectContract: DocumentKind = {
+export const indirectContract: ServedKind = {
   flowType: 'indirectPurchaseContract',
   path: 'indirectcontract',
   requests: 'read',
   title: 'contractName',
   files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
   status: purchaseContract.status,
-  list: { of: 'all' },
+  list: { shows: 'all' },
   view: ({ fileList, otherFileList, ...contract }) => {
     const { id, createTime, programName } = contract
     return { id, createTime, programName, contract, fileList, otherFileList }

@@ -30,7 +30,7 @@ interface Line {
 const plates = ['苏B·8K216', '冀B·3T905', '浙F·6M772', '鲁C·1R038']
 
 /** A signed contract brings a delivery of each of its goods. */
-export function layDeliveries({ lines, applicantId, programName }: Fields): void {
+export function createDeliveries({ lines, applicantId, programName }: Fields): void {
   for (const { productName, amount, unit } of lines as Line[]) {
     deliveries.add({
       type: unit === '吨' ? 'requirement' : 'purchase',

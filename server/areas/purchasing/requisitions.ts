@@ -1,22 +1,22 @@
-import { documentsOf, read, remove, write, type Document } from '../../documents'
-import { filesOf, keepSent } from '../../files'
+import { documentsOf, viewDocument, removeDocument, saveDocument, type Document } from '../../documents'
+import { filesOf, saveUpload } from '../../files'
 import { mayRead } from '../../flowRecords'
-import { flowOf, ownTask, withdraw } from '../../flows'
+import { flowOf, openTaskFor, withdraw } from '../../flows'
 import { page, refuse, route, type Call } from '../../http'
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { hasRole, type User } from '../../people'
 import { suppliersFor, suppliersNamed } from '../../purchases'
 import { recordIn, rowsIn } from '../../sent'
 import { importTypeOf } from './catalogue'
 import { isMember, membersOf, projectOf } from './projects'
-import { applyNoOf, dropTender, inviteOf, layPlan, stageOf } from './tender'
+import { applyNoOf, dropTender, inviteOf, createPlan, stageOf } from './tender'
 
-export const requisition: DocumentKind = {
+export const requisition: ServedKind = {
   flowType: 'apply',
   path: 'apply',
   requests: { submit: 'POST', resubmit: 'PUT' },
   isDraft: ({ apply }) => Number(recordIn(apply).distributeStatus) === 0,
-  take({ apply, files, details, processType }) {
+  fieldsIn({ apply, files, details, processType }) {
     const { deptId, deptName, recommendSupplierIds, detailFile, ...fields } = recordIn(apply)
     return {
       ...fields,
@@ -30,7 +30,7 @@ export const requisition: DocumentKind = {
       ...(recommendSupplierIds ? { recommendSupplierIds } : {}),
     }
   },
-  holds: { details: 'rows', planMoney: 'number' },
+  fieldTypes: { details: 'rows', planMoney: 'number' },
   title: 'applyContentStr',
   adds: {
     deptName: 'department',
@@ -39,7 +39,7 @@ export const requisition: DocumentKind = {
     processExecutionId: 'flowId',
   },
   status: { codes: { withdrawn: 0 } },
-  settled: (document, state) => state === 'approved' && layPlan(document),
+  onStateChange: (document, state) => state === 'approved' && createPlan(document),
   view(answer) {
     const [status, statusDesc] = answer.status === '2' ? stageOf(Number(answer.id)) : [answer.status]
     return {
@@ -70,7 +70,7 @@ function mayReadIt(document: Document, user: User): boolean {
 // --- Lists: one's own work, or all that a project has asked for
 
 const rowOf = (document: Document) => {
-  const row = read(requisition, document)
+  const row = viewDocument(requisition, document)
   return {
     applyId: document.id,
     applyNo: applyNoOf(document),
@@ -115,7 +115,7 @@ route('GET', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => {
   const document = requisitions.get(params.id) ?? refuse('请购单不存在')
   if (!mayReadIt(document, user)) refuse('您无权查看该单据')
   const { details, fileKeys, signId, processType, ...fields } = document.fields
-  const { signName, programName } = read(requisition, document)
+  const { signName, programName } = viewDocument(requisition, document)
   return {
     data: {
       apply: { ...fields, deptId: signId, id: document.id, applyNo: applyNoOf(document) },
@@ -143,15 +143,17 @@ route('PUT', 'datamanager/apply', ({ user, body }: Call) => {
     requisitions.change(id, { state: 'withdrawn' })
   }
   if (document.state === 'review') withdraw(flowOf('apply', id), user)
-  write(requisition, user, body, !requisition.isDraft!(body))
+  saveDocument(requisition, user, body, !requisition.isDraft!(body))
 })
-route('DELETE', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => remove(requisition, params.id, user))
+route('DELETE', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) =>
+  removeDocument(requisition, params.id, user),
+)
 
 // What its approvers change goes ahead of their decision.
 route('POST', 'datamanager/apply/updateApply', ({ user, body }) => {
   const { id, planMoney, recommendSupplierIds, applyRemark } = body
   const document = requisitions.get(id) ?? refuse('请购单不存在')
-  if (!ownTask(flowOf('apply', id), user)) refuse('该任务已处理，请刷新后查看')
+  if (!openTaskFor(flowOf('apply', id), user)) refuse('该任务已处理，请刷新后查看')
   requisitions.change(id, { fields: { ...document.fields, planMoney, recommendSupplierIds, applyRemark } })
 })
 route('GET', 'datamanager/apply/getRecommendSupplier', ({ query }) =>
@@ -163,6 +165,6 @@ route('POST', 'datamanager/apply/uploadFile', async ({ body, files }) => {
   const [file] = files('file')
   if (!file?.name.endsWith('.xlsx')) refuse('请上传xlsx格式的明细')
   if (!body.classType || body.classType !== importTypeOf(body.programCategoryId)) refuse('明细类型不正确')
-  const { fileKey, fileName } = await keepSent(file)
+  const { fileKey, fileName } = await saveUpload(file)
   return { data: { fileKey, fileName } }
 })

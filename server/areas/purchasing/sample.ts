@@ -1,19 +1,27 @@
-import { at } from '../../clock'
-import { documentsOf, write } from '../../documents'
-import { flows, isFor, openTaskOf, pass } from '../../flows'
+import { atTime } from '../../clock'
+import { documentsOf, saveDocument } from '../../documents'
+import { flows, isAssigned, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
 import { contractChange, purchaseContract } from '../../purchases'
-import { day, layFlow, laySamples, moment, person, sampleFile, type Sample } from '../../samples'
+import {
+  day,
+  addSampleFlow,
+  addSampleDocuments,
+  timeAgo,
+  personNamed,
+  sampleFile,
+  type Sample,
+} from '../../samples'
 import { products } from './catalogue'
 import { indirectContract } from './contracts'
-import { layDeliveries } from './deliveries'
+import { createDeliveries } from './deliveries'
 import { projectOf } from './projects'
 import { answerAll } from './tender'
 
 /** The record that the evaluation screen always shows. */
-export function layEvaluation(): void {
-  layFlow('apply', 740, '刘洋', [60, '10:20'], [['赵磊', 'reject', '预算依据不足，请附三家报价']])
-  layFlow(
+export function addSampleEvaluation(): void {
+  addSampleFlow('apply', 740, '刘洋', [60, '10:20'], [['赵磊', 'reject', '预算依据不足，请附三家报价']])
+  addSampleFlow(
     'apply',
     740,
     '刘洋',
@@ -61,11 +69,11 @@ const passed: Sample['moves'] = [
 ]
 
 /** Purchases at every step of their way, and two contracts that others have to decide on. */
-export function layPurchases(): void {
+export function addSamplePurchases(): void {
   const by = '刘洋'
   const flowType = 'apply'
   const sample = (filed: Sample['filed'], fields: Fields, more: Partial<Sample> = {}) =>
-    laySamples([{ flowType, by, filed, fields, ...more }])
+    addSampleDocuments([{ flowType, by, filed, fields, ...more }])
 
   const agents: Goods[] = [
     ['消石灰', 120],
@@ -75,7 +83,7 @@ export function layPurchases(): void {
     moves: passed,
   })
   decideAll('execution', [38, '10:10'])
-  at(moment(35, '15:30'), () => answerAll(person(by), '可以，第二批在首批到场后两周内送达。'))
+  atTime(timeAgo(35, '15:30'), () => answerAll(personNamed(by), '可以，第二批在首批到场后两周内送达。'))
   decideAll('inviteResult', [30, '11:00'])
   for (const time of ['09:30', '10:30']) decideAll('purchaseContract', [26, time])
   for (const { id, fields } of documentsOf(purchaseContract).filter(({ state }) => state === 'review')) {
@@ -98,9 +106,13 @@ export function layPurchases(): void {
   })
 
   const meters = { productName: '压力变送器', amount: 6, unit: '台' }
-  layDeliveries({ lines: [meters], applicantId: person(by).id, programName: projectOf(302)?.programName })
+  createDeliveries({
+    lines: [meters],
+    applicantId: personNamed(by).id,
+    programName: projectOf(302)?.programName,
+  })
 
-  at(moment(2, '10:00'), () => {
+  atTime(timeAgo(2, '10:00'), () => {
     const change = {
       contractNo: 'CG20260418-1',
       contractName: '唐山工厂扩建项目-仪表采购合同',
@@ -114,7 +126,7 @@ export function layPurchases(): void {
       remark: '现场土建延期，交货相应顺延。',
       salesType: 2,
     }
-    write(contractChange, person('采购部'), change, true)
+    saveDocument(contractChange, personNamed('采购部'), change, true)
     const indirect = {
       contractNo: 'JJ20260901',
       contractName: '叉车轮胎采购合同',
@@ -124,7 +136,7 @@ export function layPurchases(): void {
       contractMoney: 11_680,
       remark: '三家比价，取最低价。',
     }
-    write(indirectContract, person('吴刚'), indirect, true)
+    saveDocument(indirectContract, personNamed('吴刚'), indirect, true)
   })
   for (const time of ['09:15', '11:40']) decideAll('indirectPurchaseContract', [1, time])
 }
@@ -133,7 +145,7 @@ export function layPurchases(): void {
 function decideAll(flowType: string, when: Sample['filed']): void {
   for (const flow of flows.filter(each => each.flowType === flowType)) {
     const task = openTaskOf(flow)
-    const user = ['赵磊', '孙悦'].map(person).find(({ nickName }) => task && isFor(task, nickName))
-    if (task && user) at(moment(...when), () => pass(task.id, user, '同意'))
+    const user = ['赵磊', '孙悦'].map(personNamed).find(({ nickName }) => task && isAssigned(task, nickName))
+    if (task && user) atTime(timeAgo(...when), () => pass(task.id, user, '同意'))
   }
 }

@@ -1,9 +1,9 @@
 import { now } from '../../clock'
-import { documentsOf, write, type Document } from '../../documents'
+import { documentsOf, saveDocument, type Document } from '../../documents'
 import { withAddress, filesOf } from '../../files'
-import { forget } from '../../flows'
+import { removeFlow } from '../../flows'
 import { refuse, route, type Call } from '../../http'
-import type { DocumentKind } from '../../kind'
+import type { ServedKind } from '../../kind'
 import { messages } from '../../messages'
 import { hasRole, users, withPost, type User } from '../../people'
 import { purchaseContract, suppliersFor, suppliersNamed } from '../../purchases'
@@ -16,21 +16,21 @@ import { isMember, membersOf, projectOf } from './projects'
 // laid here as soon as the one before it is through: plan, invitation with its questions, award, contracts.
 
 /** The plan names whom to invite. */
-export const execution: DocumentKind = {
+export const execution: ServedKind = {
   flowType: 'execution',
   path: 'execution',
   requests: 'read',
   title: 'applyContent',
-  list: { of: 'all' },
-  settled: (plan, state) => state === 'approved' && invite(plan),
+  list: { shows: 'all' },
+  onStateChange: (plan, state) => state === 'approved' && invite(plan),
 }
-export const inviteResult: DocumentKind = {
+export const inviteResult: ServedKind = {
   flowType: 'inviteResult',
   path: 'inviteResult',
   requests: 'read',
   title: 'applyContent',
-  list: { of: 'all' },
-  settled: (award, state) => state === 'approved' && layContracts(award),
+  list: { shows: 'all' },
+  onStateChange: (award, state) => state === 'approved' && createContracts(award),
 }
 
 interface Invite extends Row {
@@ -63,7 +63,7 @@ export const applyNoOf = ({ id, createTime }: Document) =>
 const byNo = (applyNo: unknown) =>
   requisitions.find(each => applyNoOf(each) === applyNo) ?? refuse('请购单不存在')
 const inviteFor = (applyId: number) => invites.find(each => each.applyId === applyId)
-const follows = (kind: DocumentKind, applyId: number) =>
+const follows = (kind: ServedKind, applyId: number) =>
   documentsOf(kind).find(({ fields }) => fields.applyId === applyId)
 
 // --- How far a requisition has come
@@ -100,7 +100,7 @@ export function dropTender(applyId: number): void {
     const document = follows(kind, applyId)
     if (!document) continue
     documentsOf(kind).remove(document.id)
-    forget(kind.flowType, document.id)
+    removeFlow(kind.flowType, document.id)
   }
   for (const question of questions.filter(each => each.applyId === applyId)) questions.remove(question.id)
   const invitation = inviteFor(applyId)
@@ -118,7 +118,7 @@ const about = (requisition: Document) => ({
 })
 const namesOf = (suppliers: { supplierName: string }[]) => suppliers.map(each => each.supplierName).join(',')
 
-export function layPlan(requisition: Document): void {
+export function createPlan(requisition: Document): void {
   const { recommendSupplierIds, productCategoryId, planMoney } = requisition.fields
   const recommended = suppliersNamed(recommendSupplierIds)
   const invited = recommended.length ? recommended : suppliersFor(productCategoryId)
@@ -131,7 +131,7 @@ export function layPlan(requisition: Document): void {
     supplierIds: invited.map(({ id }) => id).join(','),
     recommendSupplierNames: namesOf(invited),
   }
-  write(execution, purchaser, plan, true)
+  saveDocument(execution, purchaser, plan, true)
 }
 
 const asked = ['货物能否分两批到场？第二批最晚哪天？', '报价是否包含卸货费用？']
@@ -145,7 +145,7 @@ function invite({ fields }: Document): void {
   })
   // The first bidder has something to ask.
   const [supplier] = suppliersNamed(fields.supplierIds)
-  if (!supplier) return layAward(requisition, invitation)
+  if (!supplier) return createAward(requisition, invitation)
   const question = asked[requisition.id % 2]!
   questions.add({ applyId: requisition.id, supplierId: supplier.id, question, createTime: now() })
   const { managerName, staffNames } = membersOf(requisition.fields.programId)
@@ -184,7 +184,7 @@ function awards(requisition: Document, supplierIds: unknown) {
   })
 }
 
-function layAward(requisition: Document, { id, supplierIds }: Invite): void {
+function createAward(requisition: Document, { id, supplierIds }: Invite): void {
   const purchaser = purchaserFor(requisition)
   const won = awards(requisition, supplierIds)
   const award = {
@@ -196,10 +196,10 @@ function layAward(requisition: Document, { id, supplierIds }: Invite): void {
     recommendSupplierNames: namesOf(won.map(({ supplier }) => supplier)),
     resultReason: '技术响应完整，综合评分第一，报价低于预算。',
   }
-  write(inviteResult, purchaser, award, true)
+  saveDocument(inviteResult, purchaser, award, true)
 }
 
-function layContracts({ fields }: Document): void {
+function createContracts({ fields }: Document): void {
   const requisition = requisitionOf(fields.applyId)
   const { programId, signId, arriveDate } = requisition.fields
   awards(requisition, fields.supplierIds).forEach(({ supplier, goodsList, inviteMoney }, place) => {
@@ -220,7 +220,7 @@ function layContracts({ fields }: Document): void {
       lines: goodsList,
       applicantId: requisition.applicant,
     }
-    write(purchaseContract, purchaserFor(requisition), contract, true)
+    saveDocument(purchaseContract, purchaserFor(requisition), contract, true)
   })
 }
 
@@ -327,7 +327,7 @@ function answer(requisition: Document, user: User, { supplierIds, id, ...given }
     }
   }
   const isOpen = questions.find(each => each.applyId === requisition.id && !each.replyTime)
-  if (!isOpen && stageOf(requisition.id) === stages.invited) layAward(requisition, invitation)
+  if (!isOpen && stageOf(requisition.id) === stages.invited) createAward(requisition, invitation)
 }
 export function answerAll(user: User, text: string): void {
   for (const { id, applyId, supplierId } of questions.filter(each => !each.replyTime)) {

@@ -5,11 +5,11 @@ import {
   byCustomer,
   monthOf,
   ofType,
-  shipped,
+  shippedDeliveries,
   tonsOf,
   yearToDate,
   type Range,
-  type Suits,
+  type DeliveryTest,
 } from '../../ledger/sales'
 import { total } from '../../ledger/standing'
 import { permissionsOf } from '../../people'
@@ -30,22 +30,22 @@ const analysis = (name: string, answer: (call: Call) => Record<string, unknown>)
   })
 
 const inArea =
-  (area?: string): Suits =>
+  (area?: string): DeliveryTest =>
   (_, customer) =>
     customer?.salesArea === area
 const inIndustry =
-  (industry?: string): Suits =>
+  (industry?: string): DeliveryTest =>
   (_, customer) =>
     customer?.industryType === industry
 const fromFactory =
-  (factory?: string): Suits =>
+  (factory?: string): DeliveryTest =>
   ({ factoryId }) =>
     String(factoryId) === factory
 
 analysis('getBusinessAnalysis', ({ query }) => {
   const range = rangeOf(query)
-  const all = shipped(range)
-  const year = shipped(yearToDate())
+  const all = shippedDeliveries(range)
+  const year = shippedDeliveries(yearToDate())
   const month = monthOf(range.end)
   const areas = dictionary('sales_area').map(({ dictValue, dictLabel }) => ({
     salesArea: dictValue,
@@ -59,7 +59,7 @@ analysis('getBusinessAnalysis', ({ query }) => {
         buyCapacity_li: tonsOf(year.filter(ofType(2))),
       },
       salesAreaContrast: areas.map(area => {
-        const own = shipped(range, inArea(area.salesArea))
+        const own = shippedDeliveries(range, inArea(area.salesArea))
         return { ...area, kvt: tonsOf(own.filter(ofType(1))), gs: tonsOf(own.filter(ofType(2))) }
       }),
       monthSalesCompleteProgress: areas
@@ -70,25 +70,25 @@ analysis('getBusinessAnalysis', ({ query }) => {
               .filter(plan => areaOfPlan(plan) === salesArea)
               .map(({ tankerNum, tonpackageNum }) => tankerNum + tonpackageNum),
           ),
-          buyCapacity: tonsOf(shipped(month, inArea(salesArea))),
+          buyCapacity: tonsOf(shippedDeliveries(month, inArea(salesArea))),
         }))
         .filter(({ planNum, buyCapacity }) => planNum || buyCapacity),
       industry: dictionary('industry_type').map(({ dictValue, dictLabel }) => ({
         industryType: dictValue,
         industryTypeStr: dictLabel,
-        buyCapacity: tonsOf(shipped(range, inIndustry(dictValue))),
+        buyCapacity: tonsOf(shippedDeliveries(range, inIndustry(dictValue))),
       })),
       productionDeliveringAmount: factories.map(({ id, name }) => ({
         factoryId: id,
         factoryName: name,
-        buyCapacity: tonsOf(shipped(range, fromFactory(String(id)))),
+        buyCapacity: tonsOf(shippedDeliveries(range, fromFactory(String(id)))),
       })),
     },
   }
 })
 
 /** The customers behind a bar: those that were sent something. */
-const behind = (name: string, suits: (query: Record<string, string>) => Suits) =>
+const behind = (name: string, suits: (query: Record<string, string>) => DeliveryTest) =>
   analysis(name, ({ query }) =>
     page(
       byCustomer(rangeOf(query), suits(query)).filter(({ sendQuantity }) => sendQuantity),
@@ -103,7 +103,7 @@ behind('clickProductionDeliveringAmount', ({ factoryId }) => fromFactory(factory
 route('GET', 'datamanager/salesorder/appHomeTotal', ({ user, query }) => {
   const { userId, industryType } = query
   const range = { start: day(query.startDate), end: day(query.endDate) }
-  const suits: Suits = ({ customerId, unitId }, customer) =>
+  const suits: DeliveryTest = ({ customerId, unitId }, customer) =>
     (leadsSales(user) || customer?.salesId === user.id) &&
     (!userId || [customerId, unitId].map(String).includes(userId)) &&
     (!industryType || customer?.industryType === industryType)

@@ -1,11 +1,11 @@
-import { documentsOf, read } from '../../documents'
+import { documentsOf, viewDocument } from '../../documents'
 import { mayRead } from '../../flowRecords'
 import { flowOf } from '../../flows'
 import { page, refuse, route } from '../../http'
 import { receiveContracts, salesContracts } from '../../ledger/kinds'
-import { grouped, sold } from '../../ledger/sales'
+import { groupBy, soldDeliveries } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
-import { nameOf, type Delivery } from '../../ledger/tables'
+import { customerName, type Delivery } from '../../ledger/tables'
 import { hasRole } from '../../people'
 
 const contracts = documentsOf(salesContracts)
@@ -15,7 +15,7 @@ route('GET', 'datamanager/salescontract/list', ({ query }) => {
   const terms = (query.mixedTerms ?? '').split(/\s+/)
   const rows = contracts
     .all()
-    .map(document => read(salesContracts, document))
+    .map(document => viewDocument(salesContracts, document))
     .filter(({ supplierName, contractNo }) =>
       terms.every(term => `${String(supplierName)} ${String(contractNo)}`.includes(term)),
     )
@@ -26,7 +26,7 @@ route('GET', 'datamanager/salescontract/:id{[0-9]+}', ({ user, params }) => {
   const contract = contracts.get(params.id) ?? refuse('合同不存在')
   const flow = flowOf('salesContract', contract.id)
   if (flow && !hasRole(user, 'sales') && !mayRead(flow, user)) refuse('您无权查看该合同')
-  const answer = read(salesContracts, contract)
+  const answer = viewDocument(salesContracts, contract)
   return {
     data: {
       vroContract: answer,
@@ -42,12 +42,12 @@ route('GET', 'datamanager/receivecontract/getReceiveContractById', ({ user, quer
   const contract = documentsOf(receiveContracts).get(query.id) ?? refuse('合同不存在')
   const flow = flowOf('receiveContract', contract.id)
   if (flow && !mayRead(flow, user)) refuse('您无权查看该合同')
-  return { data: read(receiveContracts, contract) }
+  return { data: viewDocument(receiveContracts, contract) }
 })
 
 // --- What was ordered under a contract
 
-const ordersUnder = (number: unknown) => sold(({ contractNo }) => contractNo === number)
+const ordersUnder = (number: unknown) => soldDeliveries(({ contractNo }) => contractNo === number)
 const ordered = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
 
 /** Of one customer. */
@@ -57,7 +57,7 @@ route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
     .filter(({ fields }) => String(fields.contractNo).includes((query.contractNo ?? '').trim()))
     .map(contract => {
       const { salesType, contractNo, amount, contractMoney, price, arriveDate } = contract.fields
-      const { createTime, fileList } = read(salesContracts, contract)
+      const { createTime, fileList } = viewDocument(salesContracts, contract)
       const orderQuantity = ordered(ordersUnder(contractNo))
       return {
         ...{ salesType, contractNo, amount, orderQuantity, contractMoney, price },
@@ -79,8 +79,8 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
       return {
         contractId: contract.id,
         contractNo: String(fields.contractNo),
-        companyName: nameOf(customerId) ?? '',
-        otherName: [...units].map(nameOf).join('、'),
+        companyName: customerName(customerId) ?? '',
+        otherName: [...units].map(customerName).join('、'),
         arriveDate,
         finishDate,
         amount,
@@ -92,14 +92,14 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
 })
 
 route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
-  const months = grouped(
-    ordersUnder(query.contractNo).sort((one, other) => other.addTime.localeCompare(one.addTime)),
+  const months = groupBy(
+    ordersUnder(query.contractNo).sort((a, b) => b.addTime.localeCompare(a.addTime)),
     ({ addTime }) => addTime.slice(0, 7),
   )
   const shown = (order: Delivery) => ({
     orderId: order.id,
     orderSn: order.orderSn,
-    subCompanyName: nameOf(order.unitId),
+    subCompanyName: customerName(order.unitId),
     confirmTime: order.addTime,
     buyCapacity: order.buyCapacity,
     sendNo: order.sendNo,

@@ -3,17 +3,23 @@ import { flowTypes } from './flowTypes'
 import './analysis'
 import './contracts'
 import './prices'
-import { layContracts, layPlans, layPrices, layTargets, layVisits } from './sample'
+import {
+  addSampleContracts,
+  addSamplePlans,
+  addSamplePrices,
+  addSampleTargets,
+  addSampleVisits,
+} from './sample'
 import './targets'
 import './visits'
 
 export const sales: Area = {
   flowTypes,
   samples: {
-    'sales visits': layVisits,
-    'sales contracts': layContracts,
-    'sales plans': layPlans,
-    'sales targets': layTargets,
-    'sales prices': layPrices,
+    'sales visits': addSampleVisits,
+    'sales contracts': addSampleContracts,
+    'sales plans': addSamplePlans,
+    'sales targets': addSampleTargets,
+    'sales prices': addSamplePrices,
   },
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { factories, factoryName } from '../../company'
 import { labelOf } from '../../dictionaries'
 import { refuse, route } from '../../http'
-import { grouped, monthOf, shipped, tonsOf } from '../../ledger/sales'
+import { groupBy, monthOf, shippedDeliveries, tonsOf } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
 import { plans, productOf, products, type Plan } from '../../ledger/tables'
 import { rolesOf, users } from '../../people'
@@ -35,7 +35,7 @@ route('GET', `${path}/getNextMonthPlan`, ({ user, query }) => {
       (!month || plan.month === month) &&
       (!factoryId || String(plan.factoryId) === factoryId),
   )
-  const groups = grouped(rows, plan => [plan.month, plan.factoryId, plan.productCode].join())
+  const groups = groupBy(rows, plan => [plan.month, plan.factoryId, plan.productCode].join())
   return {
     data: groups.map(group => ({
       id: group[0].id,
@@ -54,7 +54,7 @@ route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
   const planned = (rows: Plan[]) => sumOf(rows, 'tankerNum') + sumOf(rows, 'tonpackageNum')
   const suits = (plan: Plan) =>
     (!salesArea || areaOfPlan(plan) === salesArea) && (!factoryId || String(plan.factoryId) === factoryId)
-  const groups = grouped(
+  const groups = groupBy(
     plans.filter(plan => suits(plan) && (!month || plan.month === month)),
     plan => [plan.month, areaOfPlan(plan), plan.productCode].join(),
   )
@@ -67,7 +67,7 @@ route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
         plan => suits(plan) && areaOfPlan(plan) === area && plan.productCode === first.productCode,
       ),
     )
-    const done = shipped(
+    const done = shippedDeliveries(
       monthOf(`${first.month}-01`),
       (delivery, customer) =>
         customer?.salesArea === area &&
@@ -84,7 +84,7 @@ route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
       completeNum: tonsOf(done),
     }
   })
-  return { data: data.sort((one, other) => other.planMonth.localeCompare(one.planMonth)) }
+  return { data: data.sort((a, b) => b.planMonth.localeCompare(a.planMonth)) }
 })
 
 const tons = (value: unknown): number => {

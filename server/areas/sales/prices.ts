@@ -3,7 +3,7 @@ import { factoryName } from '../../company'
 import { documentsOf } from '../../documents'
 import { page, route } from '../../http'
 import { salesContracts } from '../../ledger/kinds'
-import { customers, isParty, nameOf, unitChoices } from '../../ledger/tables'
+import { customers, isParty, customerName, unitChoices } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 
 /** What a ton should cost a customer, or one of its units, delivered from a factory. */
@@ -24,8 +24,8 @@ route('GET', 'datamanager/guidePrice/list', ({ query }) => {
   const found = guidePrices.filter(({ customerId }) => !query.userId || String(customerId) === query.userId)
   return page(found, query, ({ id, customerId, unitId, factoryId, price }) => ({
     id,
-    userName: nameOf(customerId),
-    subUserName: nameOf(unitId),
+    userName: customerName(customerId),
+    subUserName: customerName(unitId),
     guidePrice: price,
     factoryName: factoryName(factoryId),
     contractPrice: latestPrice(customerId),

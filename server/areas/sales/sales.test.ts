@@ -3,14 +3,14 @@ import dayjs from 'dayjs'
 import { beforeAll, expect, test } from 'vitest'
 import type { Fields } from '../../http'
 import '../../routes'
-import { laySampleData } from '../../sampleData'
+import { addSampleData } from '../../sampleData'
 import { openStore } from '../../store'
 import { ask, openCompany } from '../../testCompany'
 
 beforeAll(() => {
   openCompany()
   openStore()
-  laySampleData()
+  addSampleData()
 })
 
 const day = (back: number) => dayjs().subtract(back, 'day').format('YYYY-MM-DD')

@@ -5,7 +5,7 @@ import { salesContracts } from '../../ledger/kinds'
 import { customers, isParty, plans, products, targets, unitsOf } from '../../ledger/tables'
 import { byNickName } from '../../people'
 import { comments } from '../../routes/comments'
-import { day, laySamples, moment, sampleFile } from '../../samples'
+import { day, addSampleDocuments, timeAgo, sampleFile } from '../../samples'
 import { planMonth } from './plans'
 import { guidePrices } from './prices'
 import { managers, salespeople, sellers } from './team'
@@ -51,7 +51,7 @@ const met = [
 ]
 
 /** Two months of visits; leaders have read all but the latest. */
-export function layVisits(): void {
+export function addSampleVisits(): void {
   const director = byNickName('郑华')!
   const parties = customers.filter(isParty)
   const authors = [...managers(), ...salespeople().slice(0, 4)]
@@ -75,14 +75,14 @@ export function layVisits(): void {
         visitResults,
         solution,
         fileKeys: '',
-        createTime: moment(days, '17:42'),
+        createTime: timeAgo(days, '17:42'),
       })
       for (const userId of [director.id, author.bossId]) {
         if (userId && days > 3) readings.add({ userId, visitId: visit.id, isRead: true })
       }
       if (days < 8 && place === 0) {
         const subject = `visit:${visit.id}`
-        const said = { subject, commentType: 1, createTime: moment(days - 1, '09:12') }
+        const said = { subject, commentType: 1, createTime: timeAgo(days - 1, '09:12') }
         const { id } = comments.add({
           ...said,
           userId: director.id,
@@ -94,7 +94,7 @@ export function layVisits(): void {
           content: '收到，数据已交工程部。',
           partnerId: id,
           toName: director.nickName,
-          createTime: moment(days - 1, '10:05'),
+          createTime: timeAgo(days - 1, '10:05'),
         })
       }
     }
@@ -141,7 +141,7 @@ const newcomer = () =>
     industryType: '2',
     salesId: byNickName('王伟')?.id ?? 0,
     expandDto: [{ productType: 1, monthUsage: 40, basicType: 1 }],
-    createTime: moment(6, '11:30'),
+    createTime: timeAgo(6, '11:30'),
     form: {
       ...{ mobile: '13900001060', nickname: '何主任', username: '13900001060' },
       ...{ customerType: 1, customerGenre: '2', beListed: 0, enterpriseSize: 2, heightLimit: 0 },
@@ -150,7 +150,7 @@ const newcomer = () =>
   })
 
 /** Signed copies of most contracts, and some on their way through approval. */
-export function layContracts(): void {
+export function addSampleContracts(): void {
   newcomer()
   const signed = documentsOf(salesContracts)
   for (const [place, { id, fields }] of signed.all().entries()) {
@@ -159,7 +159,7 @@ export function layContracts(): void {
     }
   }
   const year = dayjs().year()
-  laySamples([
+  addSampleDocuments([
     {
       flowType: 'salesContract',
       by: '王伟',
@@ -243,7 +243,7 @@ export function layContracts(): void {
 }
 
 /** Three months up to the one being planned; what 王伟 plans next is still to be written. */
-export function layPlans(): void {
+export function addSamplePlans(): void {
   const next = planMonth()
   for (const [place, { id, nickName }] of sellers().entries()) {
     for (let back = 0; back < 3; back++) {
@@ -265,7 +265,7 @@ export function layPlans(): void {
   }
 }
 
-export function layTargets(): void {
+export function addSampleTargets(): void {
   const year = dayjs().year()
   for (const { id } of managers()) {
     for (const back of [0, 1]) {
@@ -274,7 +274,7 @@ export function layTargets(): void {
   }
 }
 
-export function layPrices(): void {
+export function addSamplePrices(): void {
   const parties = customers.filter(isParty)
   for (const [place, { id }] of parties.entries()) {
     const price = 800 + (place % 7) * 25

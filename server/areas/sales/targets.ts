@@ -1,6 +1,6 @@
 import { page, refuse, route } from '../../http'
-import { grouped, sold, tonsOf } from '../../ledger/sales'
-import { customers, isParty, nameOf, targets, type Target } from '../../ledger/tables'
+import { groupBy, soldDeliveries, tonsOf } from '../../ledger/sales'
+import { customers, isParty, customerName, targets, type Target } from '../../ledger/tables'
 import { users, type User } from '../../people'
 import { leads } from './team'
 
@@ -12,7 +12,7 @@ const won = ({ userId, year }: Target) =>
       customer.salesId === userId && isParty(customer) && customer.createTime.startsWith(String(year)),
   )
 const delivered = ({ userId, year }: Target) =>
-  sold((_, customer) => customer?.salesId === userId).filter(({ shipTime = '' }) =>
+  soldDeliveries((_, customer) => customer?.salesId === userId).filter(({ shipTime = '' }) =>
     shipTime.startsWith(String(year)),
   )
 
@@ -48,13 +48,13 @@ route('GET', `${path}/expandGuestList`, ({ user, query }) =>
 )
 
 route('GET', `${path}/soldAgentList`, ({ user, query }) => {
-  const groups = grouped(delivered(targetFor(query.performanceId, user)), ({ customerId }) => customerId)
+  const groups = groupBy(delivered(targetFor(query.performanceId, user)), ({ customerId }) => customerId)
   const rows = groups.map(group => ({
-    contractCompanyName: nameOf(group[0].customerId),
+    contractCompanyName: customerName(group[0].customerId),
     deliveryTonsNumber: tonsOf(group),
   }))
   return page(
-    rows.sort((one, other) => other.deliveryTonsNumber - one.deliveryTonsNumber),
+    rows.sort((a, b) => b.deliveryTonsNumber - a.deliveryTonsNumber),
     query,
   )
 })

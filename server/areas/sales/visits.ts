@@ -1,6 +1,6 @@
 import { now } from '../../clock'
 import { counters } from '../../counters'
-import { addressOf, filesOf, keep } from '../../files'
+import { addressOf, filesOf, saveFile } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
 import { customers, isParty, unitChoices } from '../../ledger/tables'
 import { users, type User } from '../../people'
@@ -37,7 +37,7 @@ export const visits = table<Visit>('visits')
 export const readings = table<Reading>('readings')
 const follows = table<Follow>('follows')
 
-const readingsOf = readings.by(({ userId, visitId }) => `${userId}:${visitId}`)
+const readingsOf = readings.indexBy(({ userId, visitId }) => `${userId}:${visitId}`)
 const readingOf = (user: User, { id }: Visit) => readingsOf(`${user.id}:${id}`)[0]
 
 const authorOf = ({ userId }: Visit) => users.get(userId)
@@ -52,7 +52,7 @@ const isRead = (visit: Visit, user: User) => isOwn(visit, user) || !!readingOf(u
 const readable = (user: User) =>
   visits
     .filter(visit => mayRead(user, visit))
-    .sort((one, other) => other.visitTime.localeCompare(one.visitTime) || other.id - one.id)
+    .sort((a, b) => b.visitTime.localeCompare(a.visitTime) || b.id - a.id)
 
 function visitFor(id: unknown, user: User): Visit {
   const visit = visits.get(id) ?? refuse('日报不存在')
@@ -181,7 +181,7 @@ route('POST', `${path}/export`, ({ user, body, context }) => {
     ]),
   ]
   const text = `\uFEFF${lines.map(line => line.map(cell).join(',')).join('\r\n')}`
-  const { fileKey } = keep(`${rows[0]!.visitorName}日报.csv`, 'text/csv', new TextEncoder().encode(text))
+  const { fileKey } = saveFile(`${rows[0]!.visitorName}日报.csv`, 'text/csv', new TextEncoder().encode(text))
   return { data: addressOf({ context }, fileKey) }
 })
 
