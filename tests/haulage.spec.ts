@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
 
 const card = (page: Page, text: string) => page.locator('article').filter({ hasText: text }).first()
@@ -26,6 +26,11 @@ const ship = (staff: Page, orderId: number) =>
     shipTime: '2026-01-05 08:00:00',
     deliveryUrl: '/slip.svg',
   })
+/** The server has it, and the phone doesn't know. */
+async function loseReply(route: Route) {
+  await route.fetch()
+  await route.abort()
+}
 async function locate(page: Page) {
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ longitude: 119.8, latitude: 31.3 })
@@ -57,6 +62,7 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await driver.getByRole('button', { name: '抢单', exact: true }).nth(turn).click()
   await tap(driver, '立即抢单')
   await chooseTruck(driver)
+  await driver.route('**/grabOrders', loseReply)
   await confirmTaking(driver)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
 
@@ -91,8 +97,8 @@ test('in a tunnel a load is taken once, and the photo of its slip is awaited and
   let tries = 0
   await driver.route('**/grabOrders', async route => {
     tries++
-    await route.fetch()
-    await route.abort()
+    await driver.route('**/deliveryList*', route => route.abort(), { times: 1 })
+    await loseReply(route)
   })
   await visit(driver, `pages/goods/detail?id=${id}`)
   await tap(driver, '立即抢单')

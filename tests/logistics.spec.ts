@@ -101,6 +101,20 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await choose(dispatcher, '车牌号', '苏B48121')
     await choose(dispatcher, '司机姓名', '郑海')
     await expect(dispatcher.getByLabel('司机电话')).toHaveValue('13800003002')
+    // The save fails after its sheet was left; the next one goes out without another question.
+    await dispatcher.route(
+      '**/deliveryinvoice',
+      async route => {
+        await dispatcher.evaluate(() => history.back())
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await tap(dispatcher, '保存')
+    await agree(dispatcher)
+    await expect(dispatcher.getByText('系统繁忙')).toBeVisible()
+    await tap(card(dispatcher, first), '设置物流')
+    await expect(dispatcher.getByText('已恢复上次未提交的内容')).toBeVisible()
     await tap(dispatcher, '保存')
     await agree(dispatcher)
     await expect(card(dispatcher, first)).toContainText('FH-7001')
@@ -151,4 +165,29 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await expect(dispatcher.getByText('29.70吨')).toBeVisible()
     await expect(dispatcher.getByRole('button', { name: /^图片\d$/ })).toHaveCount(3)
   })
+})
+
+test('a factory is asked before a transfer without a reply is placed again, also after a reload', async ({
+  app,
+}) => {
+  const factory = await app.as('吴刚')
+  let sent = 0
+  await factory.route('**/createAllotInOrder', async route => {
+    sent++
+    await route.fetch()
+    await route.abort()
+  })
+  await visit(factory, 'pages/inventory/transfer')
+  await choose(factory, '剂种型号', 'KVT高活性脱酸剂')
+  await factory.getByLabel('包数').fill('40')
+  await factory.getByRole('textbox', { name: '发货备注' }).fill('补充库存')
+  await tap(factory, '提交')
+  await agree(factory)
+  await expect(factory.getByText('系统繁忙')).toBeVisible()
+  await factory.reload()
+  await expect(factory.getByLabel('包数')).toHaveValue('40')
+  await tap(factory, '提交')
+  await agree(factory)
+  await expect(factory.getByText('可能已经成功')).toBeVisible()
+  expect(sent).toBe(1)
 })

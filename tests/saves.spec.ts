@@ -17,6 +17,9 @@ async function loseReply(page: Page, path: RegExp, method = 'POST') {
 
 async function writeBorrowing(page: Page, about: string) {
   await visit(page, 'pages/licenseBorrow/add')
+  await fillBorrowing(page, about)
+}
+async function fillBorrowing(page: Page, about: string) {
   await reason(page).fill(about)
   await page.getByLabel('证照类别').fill('营业执照副本')
   await page.getByLabel('借用期限').fill('3')
@@ -50,6 +53,28 @@ test('a save goes out at once, however long the user’s list takes', async ({ a
   await tap(page, '提交申请')
   await sent
   await expect(page.getByText('提交成功')).toBeVisible()
+})
+
+test('whoever leaves while a file is on its way saves nothing without it', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.route(/common\/.*upload/i, () => {}) // no end in sight
+  await visit(page, 'pages/licenseBorrow/index')
+  await tap(page, '新增')
+  await fillBorrowing(page, '参加投标')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '选择附件')
+  await (
+    await chooser
+  ).setFiles({ name: '招标书.pdf', mimeType: 'application/pdf', buffer: Buffer.from('书') })
+  await tap(page, '提交申请')
+  await expect(page.getByText('正在上传文件')).toBeVisible()
+  await page.goBack()
+  await tap(page, '确定')
+  await expect(page.getByText('离开将中断上传')).toBeHidden()
+  await page.waitForLoadState('networkidle')
+  await page.reload()
+  await expect(page.locator('article').first()).toBeVisible()
+  await expect(row(page, '参加投标')).toHaveCount(0)
 })
 
 test('a claim that saves itself is one record, and what is typed later belongs to it', async ({ app }) => {

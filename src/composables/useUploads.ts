@@ -10,6 +10,8 @@ export interface Upload {
   /** The share that has been sent, from 0 to 1. */
   share: number
   stop: AbortController
+  /** The user left before the server had it. */
+  isLeft?: boolean
   /** The screen that it belongs to. */
   screen: number
 }
@@ -28,7 +30,8 @@ export function useFilesOnTheirWay() {
    * waiting.
    */
   async function arrived(): Promise<boolean> {
-    if (!own.value.every(hasFailed)) {
+    const awaited = own.value
+    if (!awaited.every(hasFailed)) {
       let giveUp = () => {}
       const settled = new Promise<boolean>(resolve => {
         const stop = watch(
@@ -40,6 +43,8 @@ export function useFilesOnTheirWay() {
       })
       const text = () => `正在上传文件，还剩${own.value.length}个...`
       if (!(await withLoading(text, settled, giveUp))) return false
+      // Nothing is saved without them, also when nobody sees the form any more.
+      if (awaited.some(({ isLeft }) => isLeft)) return false
     }
     if (own.value.length) showToast('有文件上传失败，请重试或删除')
     return !own.value.length
@@ -111,6 +116,11 @@ export function useUploads(
     if (place >= 0) uploads.splice(place, 1)
   }
 
-  onBeforeUnmount(() => [...uploads].forEach(remove))
+  onBeforeUnmount(() =>
+    [...uploads].forEach(upload => {
+      upload.isLeft = true
+      remove(upload)
+    }),
+  )
   return { uploads, add, retry: enqueue, remove }
 }

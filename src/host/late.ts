@@ -22,7 +22,7 @@ export function late<Part>(load: () => Promise<{ default: Part }>): Part {
     }
   }
 
-  return defineComponent({
+  const drawn = defineComponent({
     inheritAttrs: false,
     setup(_, { attrs, slots }) {
       return () => {
@@ -38,5 +38,11 @@ export function late<Part>(load: () => Promise<{ default: Part }>): Part {
         )
       }
     },
-  }) as unknown as Part
+  })
+  loaders.set(drawn, async () => void (part.value || (await fetch())))
+  return drawn as unknown as Part
 }
+
+const loaders = new WeakMap<object, () => Promise<void>>()
+/** Loads such a part before it is drawn, so that it is there at once. Any other part is there already. */
+export const loadAhead = async (part: Component): Promise<void> => loaders.get(part)?.()

@@ -50,7 +50,8 @@ const stageOf = (trucks: Delivery[]) => Math.min(...leftOf(trucks).map(statusOf)
 
 /** The orders that some deliveries belong to, the newest first, each with those of its trucks. */
 export function ordersOf(found: Delivery[]) {
-  return groupBy(found, ({ mainId }) => mainId)
+  const trucks = [...found].sort((one, other) => one.id - other.id)
+  return groupBy(trucks, ({ mainId }) => mainId)
     .map(trucks => ({
       ...rowOf(trucks[0]),
       id: trucks[0].mainId,

@@ -1,6 +1,6 @@
 import { get, getRows } from '@/api/requests'
 import { currency } from '@/common/money'
-import { Failure, isMissing, report } from '@/common/request'
+import { Failure, isMissing, quietly, report } from '@/common/request'
 import { openSettings } from '@/device/system'
 import { textOf } from '@/documents/rows'
 import { openSheet } from '@/documents/sheet'
@@ -11,7 +11,7 @@ import { toHome } from './home'
 import { openPapers } from './papers'
 import { inQuery, locate, located, relocate, type Place } from './place'
 import { getRecord } from './record'
-import { mayBeHis, taking } from './taking'
+import { mayBeHis, taking, tellMayBeHis } from './taking'
 
 /** An order that looks for somebody to carry it. */
 interface Load {
@@ -100,12 +100,13 @@ async function load(id: string): Promise<Detail> {
   const screen = front.value
   const place = await located()
   try {
-    const found = await getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
+    const ask = () => getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
+    // That it is gone would read as if he had lost it.
+    const found = await (mayBeHis(id) ? quietly(ask) : ask())
     return { ...found, place }
   } catch (failure) {
     if (!isMissing(failure)) throw failure
-    // Nobody tells him that somebody else was quicker when it may be his: another tap finds it among his waybills.
-    if (mayBeHis(id)) showToast('抢单没有收到答复，可能已经抢到', undefined, 2500)
+    if (mayBeHis(id)) tellMayBeHis()
     else {
       showToast('该货源已不能抢')
       // Nothing is left to be chosen for it.

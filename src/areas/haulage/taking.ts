@@ -1,5 +1,5 @@
 import { getList, getRows, send } from '@/api/requests'
-import { isLost, isRefusal } from '@/common/request'
+import { isLost, isRefusal, quietly } from '@/common/request'
 import type { Id, Page } from '@/documents/shapes'
 import { showToast } from '@/host'
 import TradeRules from './TradeRules.vue'
@@ -29,9 +29,31 @@ const onlyOne = <Option extends object>(options: Option[]) =>
 /** The load that he tried to take without a reply: when it is gone since, he may have it himself. */
 let unanswered: Id | undefined
 export const mayBeHis = (id: Id) => String(unanswered) === String(id)
+export const tellMayBeHis = () => showToast('抢单没有收到答复，可能已经抢到', undefined, 2500)
+
+/** What waits to be carried, among his own waybills. */
+async function waiting() {
+  const query = { orderStatus: '201', pageNum: 1, pageSize: 100 }
+  const { rows } = await getRows<Waybill>('trans/order/deliveryList', query)
+  return rows.map(({ invoiceId, ...cargo }) => ({ ...cargo, id: invoiceId }))
+}
 
 /** Who is to carry the load, and in which truck. */
 export function taking(load: Load): Page<Taking> {
+  /** His waybills before he took this load. */
+  let idsBefore: Id[] | undefined
+  async function stored() {
+    const found = await waiting()
+    idsBefore ??= found.map(({ id }) => id)
+    return found
+  }
+  /** The load stands among his waybills by now. */
+  async function isHis(): Promise<boolean> {
+    if (!idsBefore) return false
+    const found = await quietly(waiting).catch(() => [])
+    return found.some(waybill => isSame(load, waybill) && !idsBefore!.includes(waybill.id))
+  }
+
   return {
     title: '选择司机车辆',
     sections: [
@@ -75,19 +97,17 @@ export function taking(load: Load): Page<Taking> {
           } catch (failure) {
             if (mayBeHis(load.id) && isRefusal(failure))
               showToast('抢单失败，请到订单列表查看是否已抢到', undefined, 2500)
-            if (isLost(failure)) unanswered = load.id
-            throw failure
+            if (!isLost(failure)) throw failure
+            unanswered = load.id
+            tellMayBeHis()
+            if (!(await isHis())) throw failure
           }
         },
         done: '抢单成功',
       },
     ],
     // A load that was taken stands among the driver's own waybills.
-    stored: async () => {
-      const waiting = { orderStatus: '201', pageNum: 1, pageSize: 100 }
-      const { rows } = await getRows<Waybill>('trans/order/deliveryList', waiting)
-      return rows.map(({ invoiceId, ...cargo }) => ({ ...cargo, id: invoiceId }))
-    },
+    stored,
     isSent: found => isSame(load, found),
     closed: () => '该货源已抢到',
   }

@@ -13,8 +13,9 @@ interface Driver {
   driverCard: string
 }
 export interface DeliveryNote extends Driver {
-  /** The note's own, it stands beside the order. */
-  id?: Id
+  /** The order's; the note has another one. */
+  id: Id
+  noteId?: Id
   sendNo: string
   /** 0 for a company, vehicle or driver known by name alone, as they are stored. */
   transportId: Id
@@ -68,18 +69,37 @@ export function withDriver(driver: TransportNode | string, note: DeliveryNote): 
   return { driverMobile: left('driverMobile'), driverCard: left('driverCard'), known: {} }
 }
 
+async function load(orderId: Id): Promise<Partial<DeliveryNote>> {
+  const { id: noteId, ...note } = await get<Partial<DeliveryNote>>(
+    path`datamanager/deliveryinvoice/${orderId}`,
+  )
+  const { driverName, driverMobile, driverCard } = note
+  return {
+    ...note,
+    ...{ id: orderId, noteId, transportId: 0, carId: 0, driverId: 0 },
+    known: { driverName, driverMobile, driverCard },
+  }
+}
+
+/** What the server stores of a note; an empty text may be missing in its reply. */
+const storedKeys = [
+  'sendNo',
+  'transportCompany',
+  'licensePlate',
+  'driverName',
+  'driverMobile',
+  'driverCard',
+  'deliverRemark',
+] as const
+const textsOf = (note: DeliveryNote) =>
+  Object.fromEntries(storedKeys.map(key => [key, (note[key] ?? '').trim()]))
+
 export const carrierSheet = (order: SalesOrder, word: '设置' | '更新'): Page<DeliveryNote> => ({
   title: `${word}物流`,
   about: orderName(order),
-  async initial() {
-    const note = await get<Partial<DeliveryNote>>(path`datamanager/deliveryinvoice/${order.id}`)
-    const { driverName, driverMobile, driverCard } = note
-    return {
-      ...note,
-      ...{ transportId: 0, carId: 0, driverId: 0 },
-      known: { driverName, driverMobile, driverCard },
-    }
-  },
+  initial: () => load(order.id),
+  load: async id => (await load(id)) as DeliveryNote,
+  isSent: (found, sent) => storedKeys.every(key => textsOf(found)[key] === textsOf(sent)[key]),
   sections: [
     {
       rows: [
@@ -131,9 +151,10 @@ export const carrierSheet = (order: SalesOrder, word: '设置' | '更新'): Page
     {
       label: '保存',
       question: `是否确定${word}物流信息?`,
-      run({ transportId, carId, driverId, known, ...note }) {
-        return send('PUT datamanager/deliveryinvoice', { deliveryInvoice: { ...note, orderId: order.id } })
-      },
+      run: note =>
+        send('PUT datamanager/deliveryinvoice', {
+          deliveryInvoice: { ...textsOf(note), id: note.noteId, orderId: order.id },
+        }),
       done: `${word}物流成功!`,
     },
   ],

@@ -77,7 +77,12 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
       required: asked('请选择合同编号', stop),
       when: isAt(stop),
       after: [`${stop}UserId`, 'productId'],
-      options: order => contractsOf(order[`${stop}UserId`], order),
+      async options(order) {
+        const contracts = await contractsOf(order[`${stop}UserId`], order)
+        // The same reply tells the credit, also when it comes only with another try.
+        if (!order[`${stop}Credit`]) Object.assign(order, await credits(order))
+        return contracts
+      },
       none: '该客户暂无可用合同',
       fills: (record: Contract) => ({ [`${stop}Contract`]: record }),
     },

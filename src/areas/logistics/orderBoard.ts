@@ -4,7 +4,7 @@ import { copy } from '@/common/copy'
 import { isSame } from '@/common/options'
 import { report } from '@/common/request'
 import { openSheet } from '@/documents/sheet'
-import type { Id, List, Option } from '@/documents/shapes'
+import type { Action, Id, List, Option } from '@/documents/shapes'
 import { open } from '@/host'
 import { carrierSheet } from './carrierSheet'
 import {
@@ -14,7 +14,9 @@ import {
   orderedRow,
   showOnMap,
   staffOrderStatus,
+  orderName,
   tagIn,
+  type MainOrder,
   type SalesOrder,
 } from './orders'
 import { assignment, dispatch, receipt } from './orderSheets'
@@ -23,10 +25,6 @@ interface BoardOrder extends SalesOrder {
   /** It stands under 已完成. */
   isDone?: boolean
 }
-interface MainOrder extends BoardOrder {
-  orderRemark?: string
-}
-
 const isShared = ({ orderStatus }: SalesOrder) => !isSame(orderStatus, 105)
 const showDetail = ({ id }: SalesOrder) => open('/pages/logistics/detail', { id })
 
@@ -59,6 +57,14 @@ async function request({ oStatus, ...query }: Record<string, unknown>) {
   const asked = { ...query, oStatus, orderStatus: 105, contractCompanyName: query.cName }
   const { rows, total } = await getRows<MainOrder>('datamanager/salesordermain/list', asked)
   return { rows: rows.map(row => ({ ...row, orderStatus: 105, message: row.orderRemark })), total }
+}
+
+/** It leads once the truck has its carrier; until then that is what is missing. */
+const confirmation: Action<BoardOrder> = {
+  label: '确认',
+  question: '确认信息无误?',
+  run: ({ id }) => send('PUT datamanager/salesorder', { id, orderStatus: 201 }),
+  done: '确认订单成功!',
 }
 
 export const orderBoard: List<BoardOrder> = {
@@ -98,7 +104,8 @@ export const orderBoard: List<BoardOrder> = {
       actions: [
         {
           label: '取消订单',
-          question: '取消订单后，数据不可恢复，确定取消订单?',
+          // After a lost reply the next truck may stand in the place of this one.
+          question: order => `${orderName(order)}\n取消订单后，数据不可恢复，确定取消订单?`,
           run: ({ id }) => send('POST datamanager/salesorder/cancelOrder', { id }),
           done: '取消订单成功!',
           danger: true,
@@ -116,14 +123,9 @@ export const orderBoard: List<BoardOrder> = {
         send('POST datamanager/salesorder/returnWaitingDistribution', { id, orderStatus: 105 }),
       done: '已退回到待分配',
     },
+    { ...confirmation, when: order => isAt(106)(order) && !order.sendNo },
     { label: '设置物流', when: isAt(106), run: order => openSheet(carrierSheet(order, '设置')) },
-    {
-      label: '确认',
-      when: isAt(106),
-      question: '确认信息无误?',
-      run: ({ id }) => send('PUT datamanager/salesorder', { id, orderStatus: 201 }),
-      done: '确认订单成功!',
-    },
+    { ...confirmation, when: order => isAt(106)(order) && order.sendNo },
     { label: '更新物流', when: isAt(201), run: order => openSheet(carrierSheet(order, '更新')) },
     { label: '发货', when: isAt(201), run: order => openSheet(dispatch(order)) },
     { label: '签收', when: isAt(301), run: order => openSheet(receipt(order)) },

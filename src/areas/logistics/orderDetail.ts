@@ -155,11 +155,14 @@ interface Correction {
   confirmTime: string
   driverChargeUrl: string
 }
+/** A day alone means its morning. */
+const withTime = (moment = '') => (!moment || moment.includes(':') ? moment : `${moment} 08:00:00`)
+
 const correction = (order: Detail): Page<Correction> => ({
   title: '修改收货单',
   initial: () => ({
     confirmQuantity: order.confirmInvoiceQuantity ?? '',
-    confirmTime: order.confirmTime ?? '',
+    confirmTime: withTime(order.confirmTime),
     driverChargeUrl: order.signSlips,
   }),
   sections: [
@@ -186,7 +189,7 @@ const correction = (order: Detail): Page<Correction> => ({
     {
       label: '确认修改',
       question: '是否确认修改收货单?',
-      run: ({ confirmTime, ...doc }) =>
+      run: doc =>
         send('POST datamanager/salesorder/updateSignData', {
           orderId: order.id,
           address: order.address,
@@ -194,7 +197,6 @@ const correction = (order: Detail): Page<Correction> => ({
           freightDiscountPrice: order.freightDiscountPrice,
           freightDiscountRemark: order.freightDiscountRemark,
           ...doc,
-          confirmTime: confirmTime.includes(':') ? confirmTime : `${confirmTime} 08:00:00`,
         }),
       done: '修改成功!',
     },

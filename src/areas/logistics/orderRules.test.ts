@@ -58,6 +58,7 @@ test('what another receiver or product has left doesn’t count', () => {
 test('what is left is told in trucks and tons', () => {
   expect([100, 90].map(tons => leftText(order(tons, tanker)))).toEqual(['剩余3.3车/100吨', '剩余3车/90吨'])
   expect(leftText(order(90))).toBe('剩余0车/0吨')
+  expect(leftText(order(90, { ...tanker, oneCredit: undefined }))).toBe('剩余-车/-吨')
 })
 
 describe('An order is refused', () => {

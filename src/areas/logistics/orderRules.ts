@@ -83,11 +83,12 @@ export function isShort(order: NewOrder, stop: Stop): boolean {
   )
 }
 
-/** 剩余3.3车/100吨 */
+/** 剩余3.3车/100吨; "-" while the credit isn't known. */
 export function leftText(order: NewOrder): string {
   const truck = truckOf(order)
-  const tons = (truck && usableTons(order, 'one')) ?? 0
-  return `剩余${truck ? round(tons / truck.tons, 1) : 0}车/${tons}吨`
+  if (!truck) return '剩余0车/0吨'
+  const tons = usableTons(order, 'one')
+  return tons === undefined ? '剩余-车/-吨' : `剩余${round(tons / truck.tons, 1)}车/${tons}吨`
 }
 
 // --- What follows from a choice

@@ -28,6 +28,11 @@ export interface SalesOrder {
   orderDvoList?: SalesOrder[]
 }
 
+/** An order as a whole keeps its remark elsewhere than its trucks. */
+export interface MainOrder extends SalesOrder {
+  orderRemark?: string
+}
+
 /** What staff call the stages of an order. */
 export const staffOrderStatus: Codes = {
   105: '待分配',
@@ -88,18 +93,22 @@ interface Placed {
   remark?: string
 }
 /** A new order whose reply was lost is known by who gets how much of what. */
-export const foundAmongOrders = <Doc>(said: (doc: Doc) => Placed): Pick<Page<Doc>, 'stored' | 'isSent'> => ({
+export const foundAmongOrders = <Doc>(
+  said: (doc: Doc) => Placed,
+): Pick<Page<Doc>, 'stored' | 'storedInPart' | 'isSent'> => ({
   async stored() {
     const newest = { pageNum: 1, pageSize: 5 }
     return (await getRows<Partial<Doc>>('datamanager/salesorder/appOrderList', newest)).rows
   },
+  // A factory is shown its own deliveries alone, and no order that still waits for a factory.
+  storedInPart: true,
   isSent(found, sent) {
-    const { goodsName, buyCapacity, companyName, contractCompanyName, message } = found as Partial<SalesOrder>
+    const { goodsName, buyCapacity, companyName, contractCompanyName, ...order } = found as Partial<MainOrder>
     const { productName, tons, receiver, remark } = said(sent)
     return (
       goodsName === productName &&
       (tons === undefined || round(buyCapacity) === round(tons)) &&
-      (remark === undefined || message === remark) &&
+      (remark === undefined || [order.message, order.orderRemark].includes(remark)) &&
       (receiver === undefined || [companyName, contractCompanyName].includes(receiver))
     )
   },

@@ -116,7 +116,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
   async function findArrived({ attempt: lastAttempt, writing }: KeptDraft): Promise<SentSave | undefined> {
     const save = lastAttempt?.known as SentSave | undefined
     if (!save?.doc || (document.id && !save.button)) return
-    const record = await findSent(page, save, document.id).catch(() => undefined)
+    const record = await findSent(page, save, stored.id()).catch(() => undefined)
     if (!record || record === 'none') return
     const writtenSince = differences(
       factsOf(rows, { ...save.doc, ...writing }),
