@@ -24,12 +24,12 @@ const invoicing: ServedKind = {
   title: 'reason',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
   list: { filter: 'programId' },
-  view: ({ detailList, ...answer }) => {
+  view: ({ detailList, ...reply }) => {
     const lines = detailList as InvoiceLine[]
     const invoice: Fields = {
-      ...answer,
-      companyName: customerName(answer.userId),
-      programName: nameOfProgram(answer.programId),
+      ...reply,
+      companyName: customerName(reply.userId),
+      programName: nameOfProgram(reply.programId),
       invoiceMoney: Number(lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0).toFixed(2)),
     }
     return { ...invoice, invoice, invoiceDetail: lines }
@@ -48,10 +48,10 @@ const loans: ServedKind = {
   files: { fileList: 'fileKey' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
   list: { filter: 'loanType' },
-  view: answer => ({
-    ...answer,
+  view: reply => ({
+    ...reply,
     // A withdrawn loan is a draft again.
-    statusStr: ['暂存', `待${String(answer.auditUser)}审核`][Number(answer.auditStatus)] ?? answer.statusStr,
+    statusStr: ['暂存', `待${String(reply.auditUser)}审核`][Number(reply.auditStatus)] ?? reply.statusStr,
   }),
 }
 
@@ -74,12 +74,12 @@ export const paymentRequests: ServedKind = {
     matches: ({ supplierName, contractNo }, { contractNo: text = '' }) =>
       [supplierName, contractNo].some(each => String(each ?? '').includes(text.trim())),
   },
-  view: ({ auditStatus, ...answer }) => {
-    const { id, fields = {} } = contractNumbered(answer.contractNo) ?? {}
+  view: ({ auditStatus, ...reply }) => {
+    const { id, fields = {} } = contractNumbered(reply.contractNo) ?? {}
     return {
-      ...answer,
+      ...reply,
       statusDesc: [payments.draft, payments.review, payments.rejected, '', payments.approved][
-        Number(answer.status)
+        Number(reply.status)
       ],
       contractId: id,
       signName: companyName(fields.signId),
@@ -103,9 +103,9 @@ const refunds: ServedKind = {
   requests: 'read',
   title: 'applyReason',
   adds: { createBy: 'applicant' },
-  view: ({ lines, ...answer }) => ({
-    ...answer,
-    vroRefundApply: answer,
+  view: ({ lines, ...reply }) => ({
+    ...reply,
+    vroRefundApply: reply,
     vroRefundApplyDetailList: lines,
   }),
 }
@@ -115,7 +115,7 @@ export const unionFees: ServedKind = {
   path: 'unionFeePaymentDetail',
   requests: 'read',
   title: 'title',
-  view: answer => ({ ...answer, payStatus: answer.status === '2' ? '1' : '0' }),
+  view: reply => ({ ...reply, payStatus: reply.status === '2' ? '1' : '0' }),
 }
 
 export const kinds: ServedKind[] = [invoicing, loans, paymentRequests, nonSaleOrders, refunds, unionFees]

@@ -40,15 +40,15 @@ export const requisition: ServedKind = {
   },
   status: { codes: { withdrawn: 0 } },
   onStateChange: (document, state) => state === 'approved' && createPlan(document),
-  view(answer) {
-    const [status, statusDesc] = answer.status === '2' ? stageOf(Number(answer.id)) : [answer.status]
+  view(reply) {
+    const [status, statusDesc] = reply.status === '2' ? stageOf(Number(reply.id)) : [reply.status]
     return {
-      ...answer,
+      ...reply,
       status: String(status),
-      statusDesc: statusDesc ?? (status === 0 ? '暂存' : answer.statusDesc),
-      programName: projectOf(answer.programId)?.programName,
-      money: answer.planMoney,
-      recommendSupplierNames: suppliersNamed(answer.recommendSupplierIds)
+      statusDesc: statusDesc ?? (status === 0 ? '暂存' : reply.statusDesc),
+      programName: projectOf(reply.programId)?.programName,
+      money: reply.planMoney,
+      recommendSupplierNames: suppliersNamed(reply.recommendSupplierIds)
         .map(({ supplierName }) => supplierName)
         .join(','),
     }
