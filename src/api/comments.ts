@@ -1,6 +1,6 @@
 import { getList, send, sendForm } from './requests'
 
-/** What leaders and colleagues say about a report, under `visitorId`; those of engineers have a `reportType`. */
+/** The report that comments belong to. `visitorId` is its id; reports of engineers also have a `reportType`. */
 export interface CommentSubject {
   visitorId: number | string
   reportType?: number
@@ -10,7 +10,7 @@ export interface CommentSubject {
 export type Sex = number | string
 
 export interface Comment {
-  /** Older lists tell neither this nor the hour. */
+  /** Older comments have no id, and no time of day. */
   id?: number
   commentUser: string
   fromNameSex?: Sex
@@ -40,12 +40,12 @@ export async function getComments(subject: CommentSubject): Promise<Comment[]> {
   return all.map(comment => ({ ...comment, subComments: comment.subComments ?? [] }))
 }
 
-/** Whose comment is answered. */
+/** The comment that a new one answers: its id and its author's name. */
 export interface Answered {
   id: number
   name: string
 }
-/** An opinion, or an answer. */
+/** Adds an opinion, or an answer to another comment. */
 export function addComment(subject: CommentSubject, commentContent: string, answered?: Answered) {
   const target = { partnerId: answered?.id ?? null, toNickName: answered?.name ?? null }
   return send(`POST ${path}`, {
@@ -54,7 +54,7 @@ export function addComment(subject: CommentSubject, commentContent: string, answ
     ...(subject.reportType ? { commentType: '1', ...target } : answered && target),
   })
 }
-/** Answers its id, by which it can be taken back. */
+/** Adds a like, and answers the id by which it can be removed. */
 export const addLike = (subject: CommentSubject) =>
   send<number>(`POST ${path}`, { ...fieldsOf(subject), commentContent: '同意', commentType: 2 })
 export const removeComment = (id: number | string) => sendForm(`DELETE ${path}/removeById`, { id })

@@ -36,10 +36,10 @@ interface SalesUsers {
   salesmanager: { userId: number; salesArea: string }[]
   sales: { userId: number; nickName: string; bossId: number }[]
 }
-/** What was delivered in a range of days, in tons. */
+/** The deliveries in a range of days, in tons. */
 export interface BusinessAnalysis {
   deliveringAmount?: { buyCapacity: number; carNum: number }
-  /** Towards the year's target: powder, and granules. */
+  /** The year's deliveries so far: powder, and granules under `buyCapacity_li`. */
   yearTarget?: { buyCapacity: number; buyCapacity_li: number }
   monthSalesCompleteProgress?: { salesArea: string; planNum: number; buyCapacity: number }[]
   /** `kvt` powder, `gs` granules. */
@@ -63,7 +63,7 @@ export const checkAppVersion = (clientType: string) =>
   mainClient.get<Data<{ versionCode: string; content: string }>>('datamanager/version/getVersion', {
     clientType,
   })
-/** `checkingType` 1 asks the server to refuse numbers that nobody has. */
+/** With `checkingType` 1 the server refuses a number that belongs to no user. */
 export const getPhoneCaptcha = (telPhone: string, checkingType?: 1) =>
   mainClient.get('app/login/getPhoneCaptcha', { checkingType, telPhone })
 export async function addressBook(searchStr?: string): Promise<ContactGroup[]> {

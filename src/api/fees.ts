@@ -1,5 +1,5 @@
 import { mainClient } from '@/common/request'
 
-/** The union fee of this document has been paid. */
+/** Marks the union fee of a document as paid. */
 export const confirmFeePayment = (id: number | string) =>
   mainClient.postForm(`datamanager/fee/confirmPay/${id}`)

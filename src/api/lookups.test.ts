@@ -9,7 +9,7 @@ vi.mock('./requests', async original => ({
 }))
 vi.mock('@/store/session', () => ({ useSession: () => ({ userInfo: {} }) }))
 
-test('each field of a choice falls back by itself', async () => {
+test('the value and the label of an option each come from the first of their keys that a record has', async () => {
   answers.programs = [
     { programId: 3, id: 8, programName: '脱硫改造' },
     { id: 4, programName: '新建' },
@@ -24,7 +24,7 @@ test('each field of a choice falls back by itself', async () => {
   ])
 })
 
-test('a name shows as soon as its list is there, and nobody waits for it', async () => {
+test('a name is undefined until its list has loaded, and shows then', async () => {
   answers.types = [{ id: 7, name: '年假' }]
   const types = vi.fn(() => optionsFrom('types', 'id', 'name'))
   const shown: (string | undefined)[] = []

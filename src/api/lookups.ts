@@ -6,34 +6,34 @@ import { lastWrite, sessionToken } from '@/common/request'
 import { useSession } from '@/store/session'
 import { getList, path } from './requests'
 
-// What many screens offer to choose from. Each list is asked for once, however many fields and lines need it.
+// The lists of choices that many screens offer. However many fields show a list, it is requested once.
 
 export type Record = { [key: string]: unknown }
 
-const kept = new Map<string, { answer: Promise<unknown>; token: string; at: number }>()
-const holds = 60_000
+const cache = new Map<string, { reply: Promise<unknown>; token: string; time: number }>()
+const lifetime = 60_000
 
-/** What a path answers. It holds for a minute, or until something is saved. */
-export function rememberedFrom<T>(
-  ask: (path: string, query?: object) => Promise<T>,
+/** Loads from a path, and uses the same reply again for a minute, or until the user saves something. */
+export function cached<T>(
+  load: (path: string, query?: object) => Promise<T>,
   path: string,
   query?: object,
 ): Promise<T> {
   const key = path + JSON.stringify(query ?? {})
-  const found = kept.get(key)
+  const entry = cache.get(key)
   const isFresh =
-    found && found.token === sessionToken() && found.at > Math.max(lastWrite(), Date.now() - holds)
-  if (isFresh) return found.answer as Promise<T>
-  const answer = ask(path, query)
-  kept.set(key, { answer, token: sessionToken(), at: Date.now() })
-  answer.catch(() => kept.delete(key))
-  return answer
+    entry && entry.token === sessionToken() && entry.time > Math.max(lastWrite(), Date.now() - lifetime)
+  if (isFresh) return entry.reply as Promise<T>
+  const reply = load(path, query)
+  cache.set(key, { reply, token: sessionToken(), time: Date.now() })
+  reply.catch(() => cache.delete(key))
+  return reply
 }
-const remembered = (path: string, query?: object) => rememberedFrom(getList<Record>, path, query)
+const cachedList = (path: string, query?: object) => cached(getList<Record>, path, query)
 
 /**
- * Options from a server list, named by two of its fields; each brings its record along. Where a field has several
- * names, the first that a record has counts.
+ * Makes options from the records of a server list. The keys name the fields with the value and the label. Of several
+ * keys the first one counts that has a value in the record.
  */
 export async function optionsFrom(
   path: string,
@@ -42,8 +42,8 @@ export async function optionsFrom(
   query?: object,
 ): Promise<Option[]> {
   const read = (record: Record, keys: string | string[]) =>
-    [keys].flat().reduce<unknown>((found, key) => found || record[key], undefined)
-  return (await remembered(path, query))
+    [keys].flat().reduce<unknown>((value, key) => value || record[key], undefined)
+  return (await cachedList(path, query))
     .map(record => ({
       value: read(record, valueKeys) as Option['value'],
       label: String(read(record, labelKeys) ?? ''),
@@ -53,37 +53,37 @@ export async function optionsFrom(
 }
 
 type Source = () => Promise<Option[]>
-const known = shallowReactive(new Map<Source, Option[]>())
-const asked = new Map<Source, number>()
+const loadedLists = shallowReactive(new Map<Source, Option[]>())
+const requestTimes = new Map<Source, number>()
 /**
- * What an id stands for, once its list is there. Nobody waits for it: whoever shows a name is drawn again when it
- * is known.
+ * The option with this id in a list that is loaded in the background. It is undefined at first; a screen that shows the
+ * option is drawn again when the list is there.
  */
-function knownOption(source: Source, id: unknown): Option | undefined {
-  const found = optionOf(known.get(source) ?? [], id)
-  const isNew = !found && isSame(id, id) && Date.now() - (asked.get(source) ?? 0) > holds
-  if (isNew) {
-    asked.set(source, Date.now())
+function loadedOption(source: Source, id: unknown): Option | undefined {
+  const option = optionOf(loadedLists.get(source) ?? [], id)
+  const hasId = isSame(id, id)
+  if (!option && hasId && Date.now() - (requestTimes.get(source) ?? 0) > lifetime) {
+    requestTimes.set(source, Date.now())
     source().then(
-      options => known.set(source, options),
-      () => asked.delete(source), // the client has told it
+      options => loadedLists.set(source, options),
+      () => requestTimes.delete(source), // the request client has told the user
     )
   }
-  return found
+  return option
 }
-/** `unknown` names an id that the list doesn't have, once it is there. */
-export const nameFrom = (source: Source, id: unknown, unknown?: string) =>
-  knownOption(source, id)?.label ?? (known.has(source) ? unknown : undefined)
+/** The name of an id, once its list has loaded; `missing` if the loaded list doesn't have the id. */
+export const nameFrom = (source: Source, id: unknown, missing?: string) =>
+  loadedOption(source, id)?.label ?? (loadedLists.has(source) ? missing : undefined)
 
-/** Most records keep an entry's value, some its code. */
+/** The entries of a server dictionary. Most records store an entry's value, some its code. */
 export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictValue') =>
   optionsFrom(path`system/dict/data/type/${type}`, by, 'dictLabel')
 
-/** Chooses the first one in a new record. */
+/** The same options with the first one preset for new records. */
 export const firstChosen = async (options: Promise<Option[]>) =>
   (await options).map((option, place) => ({ ...option, preset: !place }))
 
-/** Codes and their names; the codes are numbers where they look like some. */
+/** Makes options from codes and their names. A code of digits becomes a number. */
 export const coded = (names: Codes): Option[] =>
   Object.entries(names).map(([code, label]) => ({ value: /^\d+$/.test(code) ? Number(code) : code, label }))
 export const yesNo: Option[] = [
@@ -98,15 +98,15 @@ interface Node {
   label: string
   children?: Node[]
 }
-const tree = async () => (await remembered('system/user/deptTree')) as unknown as Node[]
+const companyTree = async () => (await cachedList('system/user/deptTree')) as unknown as Node[]
 const nodeOption = (node: Node): Option => ({ value: node.id, label: node.label, record: node })
 
-/** The user's own company is chosen already. */
-export const companies = async () => withOwn((await tree()).map(nodeOption))
-/** The same companies, as some forms are given them. */
+/** All companies. The user's own one is preset. */
+export const companies = async () => presetOwn((await companyTree()).map(nodeOption))
+/** All companies, from the path that some forms use in place of the tree. */
 export const groupCompanies = async () =>
-  withOwn(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
-async function withOwn(options: Option[]): Promise<Option[]> {
+  presetOwn(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
+async function presetOwn(options: Option[]): Promise<Option[]> {
   const session = useSession()
   if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
   const ownCompany = defaultOption(options, session.defaultCompanyId, 'value')
@@ -114,27 +114,27 @@ async function withOwn(options: Option[]): Promise<Option[]> {
 }
 export async function departments(company: Id | undefined): Promise<Option[]> {
   if (!company) return []
-  return ((await tree()).find(({ id }) => isSame(id, company))?.children ?? []).map(nodeOption)
+  return ((await companyTree()).find(({ id }) => isSame(id, company))?.children ?? []).map(nodeOption)
 }
 export const posts = () => optionsFrom('system/post/optionselect', 'postId', 'postName')
-export const employees = () => optionsFrom('datamanager/employee/getEmployeeList', 'name', 'name', whole)
-/** Projects that expenses and travel belong to. */
-export const projects = () => optionsFrom('datamanager/nonSaleOrder/getProgram', 'id', 'programName', whole)
-/** Projects that seals and assets belong to. */
-export const programs = () => optionsFrom('datamanager/program/allList', 'id', 'programName', whole)
+export const employees = () => optionsFrom('datamanager/employee/getEmployeeList', 'name', 'name', onePage)
+/** The projects for expenses and travel. */
+export const projects = () => optionsFrom('datamanager/nonSaleOrder/getProgram', 'id', 'programName', onePage)
+/** The projects for seals and assets. */
+export const programs = () => optionsFrom('datamanager/program/allList', 'id', 'programName', onePage)
 
-/** The server makes pages, unless all are asked for. */
-const whole = { pageNum: 1, pageSize: 9999 }
+/** Asks for the whole list in one page. */
+const onePage = { pageNum: 1, pageSize: 9999 }
 
 // --- Factories and their suppliers
 
-/** The user's own factory alone, or all of them. */
+/** The user's own factory, or all factories if the user belongs to none. */
 export async function factories(): Promise<Option[]> {
   const all = await optionsFrom('datamanager/factory/getAllList', 'id', ['name', 'factoryName', 'shortName'])
   const ownFactory = all.filter(({ value }) => isSame(value, useSession().userInfo.vroFactoryId))
   return ownFactory.length ? ownFactory.map(option => ({ ...option, preset: true })) : all
 }
-/** Who supplies a factory; without one, all suppliers. */
+/** The suppliers of a factory, or all suppliers without a `factoryId`. */
 export const suppliers = (factoryId?: number | string) =>
   optionsFrom('datamanager/materialinspection/listSupplier', 'id', 'name', { factoryId })
 
@@ -154,17 +154,17 @@ const partyOption = (party: Party, detail?: string): Option => ({
   record: party,
 })
 async function partiesOf(path: string): Promise<Option[]> {
-  const all = await remembered(path, { pageNum: 1, pageSize: 1000 })
+  const all = await cachedList(path, { pageNum: 1, pageSize: 1000 })
   return (all as Party[]).flatMap(party => {
     const customer = partyOption(party)
     return [customer, ...(party.subUsers ?? []).map(unit => partyOption(unit, `${customer.label}的使用单位`))]
   })
 }
-/** Customers that sign contracts, each followed by the units that use what it buys. */
+/** The customers that sign contracts. Each is followed by the units that use the goods. */
 export const parties = () => partiesOf('datamanager/customer/getUserListForAppByPage')
-/** The same, as whoever visits them may see them. */
+/** The customers and units that the user may visit. */
 export const visited = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
-/** Any customer, found by a part of the name. */
+/** All customers; the user searches them by a part of the name. */
 export const customers = {
   search: (companyName: string) =>
     optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', { companyName }),

@@ -1,8 +1,8 @@
 import { figureOf } from '@/common/json'
 import { isMissing, mainClient, quietClient, type Envelope } from '@/common/request'
 
-// What most requests need. Here replies are made whole: a missing list is an empty one, a missing record too, so
-// that nobody behind has to ask.
+// Requests as most of the app makes them. A reply without a list gives an empty list, and a reply without a record
+// gives an empty record, so that callers need no checks of their own.
 
 type Reply = Envelope & { data?: unknown; rows?: unknown; total?: number }
 
@@ -10,7 +10,7 @@ type Reply = Envelope & { data?: unknown; rows?: unknown; total?: number }
 export const path = (parts: TemplateStringsArray, ...ids: (number | string)[]) =>
   String.raw({ raw: parts }, ...ids.map(id => encodeURIComponent(id)))
 
-/** The record that a path answers. */
+/** Loads one record. */
 export const get = async <T>(path: string, query?: object) =>
   ((await mainClient.get<Reply>(path, query)).data ?? {}) as T
 
@@ -19,76 +19,85 @@ interface Rows<T> {
   total?: number
 }
 
-/** One page of rows. */
+/** Loads one page of a list. */
 export const getRows = async <T>(path: string, query?: object) =>
   rowsIn<T>(await mainClient.get<Reply>(path, query))
-/** The same from a path that takes its question as a JSON body. */
+/** Loads one page of a list from a path that reads the filters from a JSON body. */
 export const postForRows = async <T>(path: string, query: object) =>
   rowsIn<T>(await mainClient.postJson<Reply>(path, query))
 
-/** Rows come in several forms. */
+/** Finds the rows of a reply: the server's paths send them in several forms. */
 function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
   const page = (Array.isArray(data) ? { rows: data } : (data ?? {})) as Record<string, unknown>
-  const found = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
-  return { rows: (found ?? []).filter(Boolean), total: figureOf(page.total ?? reply.total) }
+  const rows = [page.records, page.rows, page.data, reply.rows].find(Array.isArray) as T[] | undefined
+  return { rows: (rows ?? []).filter(Boolean), total: figureOf(page.total ?? reply.total) }
 }
 
-/** A whole list. */
+/** The part of a list's query that asks for the newest records first. */
+export const newestFirst = { orderByColumn: 'id', isAsc: 'desc' }
+
+/** Loads a whole list. */
 export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
-/** One that the user can do without: when it fails nobody is told. */
+/** Loads a list that the user can do without: a failure shows no notice. */
 export const getListQuietly = async <T>(path: string, query?: object) =>
   rowsIn<T>(await quietClient.get<Reply>(path, query)).rows
 
-/** The pages of a list, one after the other. Some servers give only so many rows at once, some know no pages. */
+/**
+ * Loads a list page by page. Some paths send fewer rows than a page asks for, and some have no pages: they send the
+ * same rows each time.
+ */
 export async function* pagesOf<T>(
-  ask: (page: { pageNum: number; pageSize: number }) => Promise<Rows<T>>,
+  loadPage: (page: { pageNum: number; pageSize: number }) => Promise<Rows<T>>,
   pageSize: number,
 ) {
-  for (let pageNum = 1, count = 0, former = ''; ; pageNum++) {
-    const { rows, total } = await ask({ pageNum, pageSize })
+  for (let pageNum = 1, count = 0, lastText = ''; ; pageNum++) {
+    const { rows, total } = await loadPage({ pageNum, pageSize })
     const text = JSON.stringify(rows)
-    if (!rows.length || text === former) return
+    if (!rows.length || text === lastText) return
     yield rows
     count += rows.length
     if (total === undefined ? rows.length < pageSize : count >= total) return
-    former = text
+    lastText = text
     pageSize = Math.min(pageSize, rows.length)
   }
 }
-export async function allRows<T>(...how: Parameters<typeof pagesOf<T>>): Promise<T[]> {
+export async function allRows<T>(...pages: Parameters<typeof pagesOf<T>>): Promise<T[]> {
   const all: T[] = []
-  for await (const rows of pagesOf(...how)) all.push(...rows)
+  for await (const rows of pagesOf(...pages)) all.push(...rows)
   return all
 }
 
-/** What several requests bring. What the server refuses to tell is missing alone; a broken line is tried again for all. */
+/**
+ * Waits for several requests. A refused one gives undefined. If the line breaks or the server refuses all of them, the
+ * whole call fails, and the user can try it again.
+ */
 export async function together<T extends unknown[]>(...requests: { [Place in keyof T]: Promise<T[Place]> }) {
-  const ends = await Promise.allSettled(requests)
-  const failures = ends.flatMap(end => (end.status === 'rejected' ? [end.reason as unknown] : []))
-  const isTold = failures.length < ends.length && failures.every(isMissing)
-  if (!isTold && failures.length) throw failures[0]
-  return ends.map(end => (end.status === 'fulfilled' ? end.value : undefined)) as {
+  const results = await Promise.allSettled(requests)
+  const failures = results.flatMap(result => (result.status === 'rejected' ? [result.reason as unknown] : []))
+  const hasAnswers = failures.length < results.length && failures.every(isMissing)
+  if (!hasAnswers && failures.length) throw failures[0]
+  return results.map(result => (result.status === 'fulfilled' ? result.value : undefined)) as {
     [Place in keyof T]: T[Place] | undefined
   }
 }
 
-/** Method and path of what changes something: "PUT datamanager/address". */
+/** The method and path of a request that changes data, such as "PUT datamanager/address". */
 export type Change = `${'POST' | 'PUT' | 'DELETE'} ${string}`
 
-/** Sends it with a JSON body; answers the data too. */
+/** Sends a change with a JSON body, and answers the reply's data. */
 export async function send<T = unknown>(request: Change, body?: object): Promise<T> {
   return (await exchange(request, body, 'Json')).data as T
 }
-/** The same with the fields of a form, for the paths that read nothing else. */
+/** Sends a change with form fields, for paths that don't read JSON. */
 export async function sendForm<T = unknown>(request: Change, form?: object): Promise<T> {
   return (await exchange(request, form, 'Form')).data as T
 }
 
-function exchange(request: Change, body: object | undefined, how: 'Json' | 'Form'): Promise<Reply> {
+function exchange(request: Change, body: object | undefined, format: 'Json' | 'Form'): Promise<Reply> {
   const [method, path = ''] = request.split(' ')
   if (method === 'DELETE') return mainClient.del<Reply>(path, body)
-  const form = how === 'Form' || !body
+  const isForm = format === 'Form' || !body
   if (method === 'PUT')
-    return form ? mainClient.putForm<Reply>(path, body) : mainClient.putJson<Reply>(path, body)
-  return form ? mainClient.postForm<Reply>(path, body) : mainClient.postJson<Reply>(path, body)
+    return isForm ? mainClient.putForm<Reply>(path, body) : mainClient.putJson<Reply>(path, body)
+  return isForm ? mainClient.postForm<Reply>(path, body) : mainClient.postJson<Reply>(path, body)
 }

@@ -1,7 +1,7 @@
 import { mainClient } from '@/common/request'
 import { uploadFile } from './files'
 
-/** What an approver leaves at a node beside the decision itself. */
+/** A signature or an opinion that an approver adds to a decision. */
 export interface SignDetail {
   businessId: number | string
   flowType: string
@@ -13,13 +13,13 @@ export interface SignDetail {
   fileKey?: string
   /** 1 = the picture is stored upright, as it was drawn. */
   plateFlag?: 1
-  /** The session to sign under, where that isn't the user's own. */
+  /** The token of an approval session; by default the user's own session signs. */
   token?: string
 }
 
 export const updateSigndetail = (detail: SignDetail) => mainClient.postJson('datamanager/signdetail', detail)
 
-/** The one way from a drawing to the signature of a document; answers the picture's key. */
+/** Stores a drawn picture as the signature of a document, and answers the picture's key. */
 export async function storeSignature(image: File, detail: SignDetail): Promise<string> {
   const { fileKey } = await uploadFile({ file: image, token: detail.token })
   await updateSigndetail({ ...detail, fileKey })

@@ -32,7 +32,7 @@ export interface MenuEntry {
   menuImagePath: string
   categoryName: string
   description?: string
-  /** Set once the user has added it; until then it is missing, or 0. */
+  /** Missing, or 0, until the user adds the function. */
   userMenuId?: Id
   /** 1 = needs approval. */
   auditFlag?: Id
@@ -45,18 +45,18 @@ type UserInfo = Envelope & {
   menus: MenuEntry[]
   permissions: string[]
 }
-/** By the code from an SMS, or by the number that the carrier vouches for. */
+/** The user logs in with a code from an SMS (0), or with the number that the carrier has confirmed (1). */
 export type LoginData =
   | { checkingType: 0; phoneNumber: string; code: string }
   | { checkingType: 1; phoneNumber: string; isApp: true }
 
 const clientOf = (isHaulage: boolean) => (isHaulage ? driverClient : mainClient)
 
-/** Functions of no category stand together. */
+/** Functions without a category are grouped as 其他. */
 const inCategory = (menu: MenuEntry): MenuEntry => ({ ...menu, categoryName: menu.categoryName || '其他' })
 
-/** Some records lack lists; a function without a screen has no tile. */
-const whole = <Reply extends SignedIn | UserInfo>(reply: Reply): Reply => ({
+/** Fills in the fields that a reply lacks, and leaves out functions without a screen. */
+const complete = <Reply extends SignedIn | UserInfo>(reply: Reply): Reply => ({
   ...reply,
   isCertified: ('isCertified' in reply ? reply : reply.user)?.isCertified,
   user: reply.user ?? {},
@@ -65,12 +65,12 @@ const whole = <Reply extends SignedIn | UserInfo>(reply: Reply): Reply => ({
 })
 
 export const loginNew = async (data: LoginData) =>
-  whole(await mainClient.postJson<SignedIn>('app/login', data))
+  complete(await mainClient.postJson<SignedIn>('app/login', data))
 export const register = async (data: { phoneNumber: string; code: string; userType: '02' }) =>
-  whole(await driverClient.postJson<SignedIn>('app/login/register', data))
+  complete(await driverClient.postJson<SignedIn>('app/login/register', data))
 export const getUserInfo = async (isHaulage: boolean) =>
-  whole(await clientOf(isHaulage).get<UserInfo>('app/sysUser/getUserInfo?v=1'))
-/** Ends a session that this phone has already forgotten. */
+  complete(await clientOf(isHaulage).get<UserInfo>('app/sysUser/getUserInfo?v=1'))
+/** Ends a session on the server, after the phone has deleted it. */
 export async function loginOut(token: string): Promise<void> {
   await quietClient.putForm('app/sysUser/setCidNull', { token })
   await quietClient.postForm('logout', { token })

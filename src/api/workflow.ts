@@ -1,6 +1,6 @@
 import { figureOf } from '@/common/json'
 import { mainClient, type Data } from '@/common/request'
-import { getList, getRows } from './requests'
+import { getList, getRows, newestFirst } from './requests'
 
 type Id = number | string
 
@@ -16,16 +16,16 @@ export interface FlowStep {
   relationCode?: Id
 }
 
-/** One approval task: a document, and where its approval stands. */
+/** An approval task: a document and the progress of its approval. */
 export interface FlowRecord<Variables = Record<string, unknown>> {
   /** The task's id. */
   id: Id
   /** The current node. */
   name: string
-  /** Whom it waits for, several names separated. */
+  /** The people who can decide now, all names in one text. */
   assignee: string
   isCopy?: boolean
-  /** The signed-in user's own decision is the last one and can be taken back. */
+  /** The last decision is the signed-in user's own, and can be taken back. */
   isRevocable?: boolean
   businessId: Id
   flowType: string
@@ -34,24 +34,24 @@ export interface FlowRecord<Variables = Record<string, unknown>> {
   /** Newest first. */
   flowProcessList: FlowStep[]
   visualObject?: string
-  /** 1 while it waits at its current node. */
+  /** 1 while the task waits at its current node. */
   currentStep?: number
   auditUser?: string
   submitUser?: string
-  /** Who asks, and for which department, where that isn't among the variables. */
+  /** The applicant and their department, for tasks whose variables lack them. */
   submitAuditUser?: string
   deptName?: string
   createTime?: string
 }
 
-/** Names one document to the flow engine. */
+/** Tells the flow engine which document is meant. */
 interface FlowDocument {
   relationCode: Id
   flowType: string
 }
 
-/** Of every decision: the approval session's token, empty in the app, and the task. */
 interface Decision {
+  /** The token of an approval session; empty in the app itself. */
   token: string
   taskId: Id
   reason: string
@@ -75,28 +75,28 @@ export interface Requisition {
 
 // --- Tasks
 
-/** What the flow itself did bears nobody's name. */
-const wholeStep = (step: FlowStep): FlowStep => ({ ...step, nickName: step.nickName || '系统' })
-/** Old documents lack parts of their record. */
-const whole = (task: FlowRecord): FlowRecord => ({
+/** A step that the flow engine took by itself has no name. */
+const withName = (step: FlowStep): FlowStep => ({ ...step, nickName: step.nickName || '系统' })
+/** Fills in the fields that tasks of old documents lack. */
+const complete = (task: FlowRecord): FlowRecord => ({
   ...task,
   name: task.name ?? '',
   assignee: task.assignee ?? '',
   variables: task.variables ?? {},
-  flowProcessList: (task.flowProcessList ?? []).map(wholeStep),
+  flowProcessList: (task.flowProcessList ?? []).map(withName),
 })
 
 export async function list(page: Page): Promise<{ rows: FlowRecord[]; total?: number }> {
   const reply = await getRows<FlowRecord>('datamanager/homePage/needToDealtWith', { ...page, type: 0 })
-  return { ...reply, rows: reply.rows.map(whole) }
+  return { ...reply, rows: reply.rows.map(complete) }
 }
-/** Its total counts the rows of this page alone: they go on as long as pages come back full. */
+/** Without a `total`: the server counts the rows of this page alone. The list goes on while pages come back full. */
 export async function workflowList(page: Page, filter: HandledFilter = {}): Promise<{ rows: FlowRecord[] }> {
   const query = { ...page, type: 1, precise: 0, status: 1, keyword: page.queryText, ...filter }
-  return { rows: (await getRows<FlowRecord>('elasticSearch/global/workflowList', query)).rows.map(whole) }
+  return { rows: (await getRows<FlowRecord>('elasticSearch/global/workflowList', query)).rows.map(complete) }
 }
 export const getSubmitUserList = () => getList<string>('elasticSearch/global/getSubmitUserList')
-/** A type comes as often as it was used: its first name counts. */
+/** The reply repeats a type for each document that used it. Its first name counts. */
 export async function getFlowTypes(): Promise<{ value: string; label: string }[]> {
   const types = await getList<{ key: string; value: string }>('datamanager/gather/dict/flowTypeDistinct')
   return types
@@ -108,7 +108,7 @@ export async function getFlowTypes(): Promise<{ value: string; label: string }[]
 
 export async function flowProcessList(document: FlowDocument): Promise<FlowStep[]> {
   const query = { ...document, pageNum: 1, pageSize: 1000 }
-  return (await getList<FlowStep>('camunda/flowProcess/list', query)).map(wholeStep)
+  return (await getList<FlowStep>('camunda/flowProcess/list', query)).map(withName)
 }
 export const getFlowDataAndProcessList = (document: FlowDocument) =>
   mainClient.get<Data<{ formData: Record<string, unknown>; flowProcessList: FlowStep[] }>>(
@@ -118,10 +118,10 @@ export const getFlowDataAndProcessList = (document: FlowDocument) =>
 export async function getPendingApprovalByFlowId(document: FlowDocument) {
   type Reply = Data<FlowRecord | null | undefined> & { total?: number }
   const { data, total } = await mainClient.get<Reply>('datamanager/homePage/getFlowData', { ...document })
-  return { task: data ? whole(data) : undefined, total: figureOf(total) }
+  return { task: data ? complete(data) : undefined, total: figureOf(total) }
 }
 
-/** A document that a new one may refer to. */
+/** A document that a new document may refer to. */
 interface ApprovalCandidate {
   id: Id
   businessId?: Id
@@ -136,8 +136,7 @@ export const getApprovalList = () =>
     type: 1,
     pageNum: 1,
     pageSize: 1000000000,
-    isAsc: 'desc',
-    orderByColumn: 'id',
+    ...newestFirst,
   })
 
 // --- An approver's decisions
@@ -158,7 +157,7 @@ export const documentCopy = ({
 }: Omit<Decision, 'reason'> & { copyUsers: string }) =>
   decide('camunda/task/documentCopy', { token, taskId, copyUsers })
 
-/** The flow engine reads a decision from the address, every value encoded; what is not given is not named. */
+/** The flow engine reads the values of a decision from the address, not from the body. Undefined ones are left out. */
 function decide(path: string, values: Record<string, Id | undefined>) {
   const query = Object.entries(values)
     .filter(([, value]) => value !== undefined)
@@ -174,7 +173,7 @@ export const camundaTaskRejectWithOptions = (rejection: {
   targetNodeId: string
   targetAssignee: string
 }) => mainClient.putJson('camunda/task/rejectWithOptions', { ...rejection, type: 2, rejectType: 'TO_NODE' })
-/** True when whoever passes the task must choose the next approvers. */
+/** Answers true if the approver who passes the task must choose the next approvers. */
 export const checkNextNodeNeedAssign = (taskId: Id) =>
   mainClient.get<Data<boolean>>('camunda/task/checkNextNodeNeedAssign', { taskId })
 export const getUserByKeyword = (query: Record<string, unknown> = {}) =>
@@ -186,7 +185,7 @@ export const documentWithdrawReview = (document: FlowDocument) =>
   mainClient.putForm('camunda/task/withdrawReview', document)
 export const appendComment = (document: FlowDocument, reason: string) =>
   mainClient.putForm('camunda/task/appendComment', { ...document, reason })
-/** A requisition keeps what its approver filled in. */
+/** Stores the fields of a requisition that its approver filled in. */
 export const updateApplyMoneny = (requisition: Requisition) =>
   mainClient.postJson('datamanager/apply/updateApply', requisition)
 

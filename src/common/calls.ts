@@ -2,13 +2,13 @@ import { callPermission, dial } from '@/device/call'
 import { openSettings, systemInfo } from '@/device/system'
 import { withLoading, type useScreen } from '@/host'
 
-/** Calls a number once the user has agreed. */
+/** Calls a number after the user has agreed. */
 export async function makePhoneCall(
   screen: Pick<ReturnType<typeof useScreen>, 'confirm' | 'choose'>,
   phoneNumber: string,
 ): Promise<void> {
   const { platform, brand } = systemInfo()
-  if (platform === 'ios') return dial(phoneNumber) // the phone asks by itself
+  if (platform === 'ios') return dial(phoneNumber) // an iPhone asks the user itself
   if (/huawei/i.test(brand) && !(await withLoading('为了能够拨打电话需要您授权,请允许', callPermission()))) {
     const question = { message: '拨打电话需要授予权限，是否前往设置？' }
     if (await screen.confirm(question)) openSettings()

@@ -1,11 +1,11 @@
 import { isSame } from './options'
 
-/** The company of those who have no default company of their own. */
+/** The default for users who have no company of their own. */
 const headCompanyId = 101
 
 /**
- * The company that a form starts with, if the list offers it. The caller chooses it as if it had been tapped,
- * so that what depends on the company loads too.
+ * The company that a form starts with, if the list offers it. The caller must choose it like a tap of the user, so that
+ * fields which depend on the company load too.
  */
 export const defaultOption = <Option>(
   options: Option[],

@@ -20,7 +20,7 @@ test.each([
   expect(keysText(value)).toBe(keys)
 })
 
-test('a file is read whichever names the reply uses; one without a key is known by its address', () => {
+test('a file is read under all field names that replies use, and may have an address in place of a key', () => {
   expect(
     filesIn([{ fileKey: 'k1', originalName: '磅单.jpg', fileSize: '2048' }, { path: 'a/b.pdf' }]),
   ).toEqual([
@@ -36,8 +36,8 @@ test.each<[object, string[]]>([
   [{ fileList: [], fileKey: 'k1' }, []],
   [{ files: [{ url: 'a.pdf' }], fileKeys: 'k1' }, ['k1']],
   [{ reason: '无附件' }, []],
-])('%j has the files %j', (doc, known) => {
-  expect(filesIn(filesOfDocument(doc)).map(({ fileKey, url }) => fileKey || url)).toEqual(known)
+])('%j has the files %j', (doc, keys) => {
+  expect(filesIn(filesOfDocument(doc)).map(({ fileKey, url }) => fileKey || url)).toEqual(keys)
 })
 
 test.each([

@@ -1,4 +1,4 @@
-/** A stored file under all the names that the server's replies use; a picture of a report has its own. */
+/** A stored file, with all the field names that the server's replies use. */
 export interface FileReference extends Picture {
   fileKey?: string | number
   fileName?: string | null
@@ -10,7 +10,7 @@ export interface FileReference extends Picture {
   fileSize?: number | string | null
 }
 
-/** A picture as reports keep it, with a name of its own. */
+/** A picture of a report, which has field names of its own. */
 export interface Picture {
   attachmentName?: string | null
   attachmentKey?: string | null
@@ -19,15 +19,15 @@ export interface Picture {
 
 export interface StoredFile {
   fileKey: string
-  /** Empty while unknown. */
+  /** Empty until the look-up has told the name. */
   name: string
   url: string
   size: number
-  /** What the server has read in it, where it reads such files. */
-  read?: Record<string, unknown>
+  /** The texts that the server has recognised in the file, such as an invoice's number. */
+  contents?: Record<string, unknown>
 }
 
-/** A bare text is a key, unless it is plainly an address. */
+/** A text is the file's key, or its address if it looks like one. */
 const storedFile = (file: FileReference | string, isAddress = /^https?:/i): StoredFile => {
   if (typeof file === 'string') {
     const text = file.trim()
@@ -46,16 +46,16 @@ const storedFile = (file: FileReference | string, isAddress = /^https?:/i): Stor
 }
 
 /**
- * The files that a record holds or a reply brings, in any of their forms: keys joined with ",", the JSON text
- * of a key list, a list of keys or of files, or a single file. Files are known by their keys: each comes once.
+ * The files in a value of a record or reply, which may be keys joined with ",", the JSON text of a list of keys, a list
+ * of keys or of files, or a single file. A file with the same key as another is left out.
  */
 export function filesIn(value: unknown): StoredFile[] {
-  const found = new Map<string, StoredFile>()
+  const files = new Map<string, StoredFile>()
   for (const file of listIn(value).map(file => storedFile(file))) {
-    const known = file.fileKey || file.url
-    if (known && !found.has(known)) found.set(known, file)
+    const key = file.fileKey || file.url
+    if (key && !files.has(key)) files.set(key, file)
   }
-  return [...found.values()]
+  return [...files.values()]
 }
 
 function listIn(value: unknown): (FileReference | string)[] {
@@ -71,7 +71,7 @@ function listIn(value: unknown): (FileReference | string)[] {
   }
 }
 
-const names = [
+const usualNames = [
   'files',
   'storages',
   'fileList',
@@ -83,28 +83,28 @@ const names = [
   'annex',
 ]
 /**
- * The files of a document, under whichever name its record has them; where several have some, the one that has
- * their keys. Only a `fileList` can say that there are none: other lists may be left for the keys to fill.
+ * The files of a document, whose record may have them under any of the usual names. If several names have files, the
+ * first with keys counts. An empty `fileList` means that there are no files; other lists may be empty beside keys.
  */
 export function filesOfDocument(doc: object): unknown {
   const values = doc as Record<string, unknown>
   if (Array.isArray(values.fileList)) return values.fileList
-  const filled = names.filter(name => filesIn(values[name]).length)
+  const filled = usualNames.filter(name => filesIn(values[name]).length)
   return values[filled.find(name => fileKeys(values[name]).length) ?? filled[0] ?? '']
 }
-/** What a row for the files under this name shows: if it is one of the usual names, all of them are meant. */
+/** The files that a row for this name shows. One of the usual names stands for all of them. */
 export const filesUnder = (doc: object, name: string): unknown =>
-  names.includes(name) ? filesOfDocument(doc) : (doc as Record<string, unknown>)[name]
+  usualNames.includes(name) ? filesOfDocument(doc) : (doc as Record<string, unknown>)[name]
 
-/** The pictures of a record: their addresses, which may be short, or keys joined with ",", or a list. */
+/** The pictures in a value of a record: a list, or texts joined with ",", which are keys, addresses or short paths. */
 export function picturesIn(value: unknown): StoredFile[] {
   const list: (FileReference | string)[] = Array.isArray(value) ? value : String(value ?? '').split(',')
-  return list.map(each => storedFile(each, /[/:]/)).filter(({ fileKey, url }) => fileKey || url)
+  return list.map(file => storedFile(file, /[/:]/)).filter(({ fileKey, url }) => fileKey || url)
 }
 
 export const fileKeys = (value: unknown): string[] => filesIn(value).flatMap(({ fileKey }) => fileKey || [])
 
-/** The keys as records store them: "k1,k2", or "" without files. */
+/** The files' keys as records store them: "k1,k2", or "" without files. */
 export const keysText = (value: unknown): string => fileKeys(value).join(',')
 
 export function sizeText(size: number): string {
@@ -124,7 +124,7 @@ const endings = {
 }
 export type FileKind = keyof typeof endings | 'other'
 
-/** By the ending of its name, or of its address without the query. */
+/** Reads the kind from the ending of the file's name or address. */
 export function fileKind(name: string): FileKind {
   const ending = /\.([a-z0-9]+)(?:[?#].*)?$/i.exec(name)?.[1]?.toLowerCase() ?? ''
   return (

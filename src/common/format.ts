@@ -2,19 +2,19 @@ import dayjs from 'dayjs'
 
 export type DateValue = Date | number | string | null | undefined
 
-/** A date text by its pattern. An empty or unreadable date shows nothing. */
+/** Writes a date in this pattern. An empty or unreadable date gives an empty text. */
 export function formatDate(value: DateValue, pattern = 'YYYY-MM-DD HH:mm:ss'): string {
   const date = dayjs(value || null)
   return date.isValid() ? date.format(pattern) : ''
 }
 
-/** A point in time; stored texts may end at the hour. What can't be read stays as written. */
+/** Writes a date with its time. A stored text may end after the hour; an unreadable text stays as it is. */
 export function formatTime(text: string): string {
   const whole = text.replace(/^(\d{4}-\d{1,2}-\d{1,2} \d{1,2})$/, '$1:00')
   return formatDate(whole) || text
 }
 
-/** How long ago something happened, in the words people use. */
+/** The time since a date in everyday words, such as 3分钟前. */
 export function timeAgo(value: DateValue): string {
   const date = dayjs(value || null)
   if (!date.isValid()) return ''
@@ -32,7 +32,7 @@ export function timeAgo(value: DateValue): string {
   return date.format(date.isSame(now, 'year') ? 'M月D日' : 'YYYY年M月D日')
 }
 
-/** A number with "," between groups of three digits of its whole part. */
+/** Writes a number with "," between the thousands: 1,234.5. */
 export function thousand(value: number | string | null | undefined): string {
   const [whole = '', ...fraction] = String(value ?? '').split('.')
   return [whole.replace(/\B(?=(\d{3})+(?!\d))/g, ','), ...fraction].join('.')

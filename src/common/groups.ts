@@ -3,7 +3,7 @@ export interface Group<T> {
   items: T[]
 }
 
-/** One group for each name, in the order in which the names first occur. */
+/** Groups entries by name. The groups stand in the order in which their names first occur. */
 export function groupBy<T>(entries: readonly T[], nameOf: (entry: T) => string): Group<T>[] {
   const groups = new Map<string, T[]>()
   for (const entry of entries) {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { debounce } from './guard'
 
-test('a refused tap restarts the wait, on whichever button it was', () => {
+test('a tap during the wait does nothing and restarts the wait, on any button', () => {
   vi.useFakeTimers()
   const ran: string[] = []
   const taps: [at: number, button: string][] = [

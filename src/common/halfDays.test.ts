@@ -11,6 +11,6 @@ it.each([
   expect(readMoment(moment, edge, allHours)).toEqual({ day: '2025-03-04', time })
 })
 
-it('takes no day without a time for a choice made', () => {
+it('reads nothing from a day without a time', () => {
   expect(readMoment('2025-03-04', 'start')).toBeUndefined()
 })

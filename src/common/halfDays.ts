@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 
 export type Edge = 'start' | 'end'
 
-/** The times of day at which a period may start or end, counted in half days. */
+/** The times at which a period may start or end if it is counted in half days. */
 const halves: Record<Edge, { label: string; time: string }[]> = {
   start: [
     { label: '上午 9:00', time: '09:00' },
@@ -20,15 +20,15 @@ const hours = Array.from({ length: 24 }, (_, hour) => {
 
 export const timesOf = (edge: Edge, allHours = false) => (allHours ? hours : halves[edge])
 
-/** Reads a stored moment, such as "2025-03-04 10:00:00", as a day and one of the times that can be chosen. */
+/** Splits a stored time, such as "2025-03-04 10:00:00", into its day and the nearest time that the user can choose. */
 export function readMoment(
   moment: string,
   edge: Edge,
   allHours = false,
 ): { day: string; time: string } | undefined {
-  const read = dayjs(moment)
-  if (!/\d[ T]\d/.test(moment) || !read.isValid()) return
+  const date = dayjs(moment)
+  if (!/\d[ T]\d/.test(moment) || !date.isValid()) return
   const times = timesOf(edge, allHours)
-  const place = allHours ? read.hour() : Number(read.hour() >= (edge === 'start' ? 12 : 13))
-  return { day: read.format('YYYY-MM-DD'), time: times[place]!.time }
+  const index = allHours ? date.hour() : Number(date.hour() >= (edge === 'start' ? 12 : 13))
+  return { day: date.format('YYYY-MM-DD'), time: times[index]!.time }
 }

@@ -5,7 +5,7 @@ const tags =
   'p div span br hr h1 h2 h3 h4 h5 h6 blockquote pre code b strong i em u s del sub sup font ' +
   'ul ol li table caption colgroup col thead tbody tfoot tr th td a img'
 const attributes = 'style color align href src alt title width height colspan rowspan start'
-// Enough to format a text; nothing that could cover the screen around it or load a file.
+// These styles format a text. Others could cover the rest of the screen, or load a file.
 const styles = /^(color|background-color|width|height|list-style-type|font-.+|text-.+)$/
 
 const purifier = DOMPurify(window)
@@ -24,7 +24,7 @@ purifier.addHook('afterSanitizeAttributes', element => {
   }
 })
 
-/** HTML from a record, made safe to show or to edit: formatted text, lists, tables, pictures and web links. */
+/** Makes HTML from a record safe to show or to edit. Formatted text, lists, tables, pictures and web links stay. */
 export const sanitise = (html: string | null | undefined): string =>
   purifier.sanitize(html ?? '', {
     ALLOWED_TAGS: tags.split(' '),

@@ -8,7 +8,7 @@ test.each([
   ],
   [{ rows: [{ name: null, units: [{ name: null }] }] }, { rows: [{ units: [{}] }] }],
   [{ data: [1, null] }, { data: [1, null] }],
-])('what a reply has no value for is missing, so that defaults hold (%#)', (reply, expected) => {
+])('null fields of a reply are removed (%#)', (reply, expected) => {
   expect(withoutNulls(reply)).toStrictEqual(expected)
 })
 
@@ -19,6 +19,6 @@ test.each([
   ['', undefined, ''],
   [undefined, undefined, ''],
   ['待定', undefined, '待定'],
-])('%j is reckoned with as %j, and stands in its field as %j', (value, figure, shown) => {
+])('%j is the number %j, and a form shows it as %j', (value, figure, shown) => {
   expect([figureOf(value), entered(value)]).toEqual([figure, shown])
 })

@@ -1,28 +1,28 @@
-/** A reply without its empty values: what has no value is missing, so that its readers' defaults hold. */
+/** Removes the fields of a reply that are null, so that the default values of its readers apply. */
 export function withoutNulls<T>(value: T): T {
   if (Array.isArray(value)) return value.map(withoutNulls) as T
   if (!value || typeof value !== 'object') return value
-  // Lists of ten thousand rows come through here: a plain loop is ten times as fast as entries.
+  // Replies may have ten thousand rows, and this loop is ten times as fast as Object.entries.
   const filled = {} as typeof value
   for (const key in value) if (value[key] !== null) filled[key] = withoutNulls(value[key])
   return filled
 }
 
-/** A figure that is reckoned with, whether it came as a number or as its text. */
+/** A value as a number, whether the server sent a number or a text. Undefined if it is neither. */
 export function figureOf(value: unknown): number | undefined {
   const figure = value === '' || value === null ? NaN : Number(value)
   return Number.isFinite(figure) ? figure : undefined
 }
-/** A record with these fields as figures. */
+/** The record with these fields as numbers. */
 export const withFigures = <T extends object>(record: T, ...keys: (keyof T)[]): T => ({
   ...record,
   ...Object.fromEntries(keys.map(key => [key, figureOf(record[key])])),
 })
 
-/** What nobody has entered is stored as 0; in a form its field is empty. */
+/** The server stores 0 for an empty field. In a form the field is shown empty again. */
 export const entered = <T>(value: T): NonNullable<T> | '' => (Number(value ?? 0) === 0 ? '' : value!)
 
-/** The fields that have a value: over another record they fill in, and hide nothing. */
+/** The fields of a record that have a value. Spread over another record, they don't empty any of its fields. */
 export const valuesOf = <T extends object>(record: T | undefined): Partial<T> =>
   Object.fromEntries(
     Object.entries(record ?? {}).filter(([, value]) => value !== undefined && value !== null && value !== ''),

@@ -9,7 +9,7 @@ function slowServer() {
   return { request, answer: (text: string) => waiting.get(text)!.resolve(`found ${text}`), waiting }
 }
 
-test('only the newest question gets its reply, whichever comes first', async () => {
+test('only the newest request gets its reply, whichever reply comes first', async () => {
   const server = slowServer()
   const ask = latest(server.request)
   const [older, newer] = [ask('王'), ask('王伟')]
@@ -18,7 +18,7 @@ test('only the newest question gets its reply, whichever comes first', async () 
   expect(await Promise.all([older, newer])).toEqual([undefined, 'found 王伟'])
 })
 
-test('an outdated failure is dropped, the newest is reported', async () => {
+test('the failure of an old request is dropped, that of the newest is thrown', async () => {
   const server = slowServer()
   const ask = latest(server.request)
   const [older, newer] = [ask('王'), ask('王伟')]
@@ -28,7 +28,7 @@ test('an outdated failure is dropped, the newest is reported', async () => {
   await expect(newer).rejects.toThrow('lost')
 })
 
-test('a dropped question stays without effect', async () => {
+test('a dropped request answers undefined', async () => {
   const server = slowServer()
   const ask = latest(server.request)
   const dropped = ask('王')

@@ -1,24 +1,22 @@
 /**
- * The newest question wins. A reply, or a failure, that comes after a newer question was asked is dropped:
- * its caller gets undefined and leaves the screen as it is. `drop()` forgets a question under way, as when
- * the search text was emptied.
+ * Keeps an old reply from replacing a newer one. If a second request starts before the first has ended, the first one's
+ * reply or failure is dropped: its caller gets undefined and changes nothing. `drop()` drops a running request, as when
+ * the user has emptied the search text.
  *
  *     const ask = latest(findCustomers)
  *     const reply = await ask(text)
  *     if (reply) customers.value = reply.rows
  */
-export function latest<Question extends unknown[], Reply>(
-  request: (...question: Question) => Promise<Reply>,
-) {
+export function latest<Query extends unknown[], Reply>(request: (...query: Query) => Promise<Reply>) {
   let newest = 0
 
-  async function ask(...question: Question): Promise<Reply | undefined> {
-    const mine = ++newest
+  async function ask(...query: Query): Promise<Reply | undefined> {
+    const number = ++newest
     try {
-      const reply = await request(...question)
-      if (mine === newest) return reply
+      const reply = await request(...query)
+      if (number === newest) return reply
     } catch (failure) {
-      if (mine === newest) throw failure
+      if (number === newest) throw failure
     }
   }
 

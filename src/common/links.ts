@@ -1,10 +1,10 @@
 import { serverRoot } from './request'
 
-/** Addresses from records are opened only when they are ordinary web addresses. */
+/** Whether a text from a record is an ordinary web address. Nothing else may be opened. */
 export const isWebAddress = (text: string | null | undefined): text is string =>
   /^https?:\/\/\S/i.test(text ?? '')
 
-/** The whole web address that a record's text means, if it means one: our server's may be short. */
+/** The full web address for a text from a record, if it is one. Addresses at the company's server may be short. */
 export function webAddress(url: string | null | undefined): string | undefined {
   try {
     const { protocol, href } = new URL(url || 'no:', serverRoot)

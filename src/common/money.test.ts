@@ -11,7 +11,7 @@ import {
   sum,
 } from './money'
 
-test('arithmetic is exact, whatever form the amounts have', () => {
+test('arithmetic is exact with numbers and with texts', () => {
   expect(sum([19800.6, '5,000.1', '', undefined, 'x'])).toBe(24800.7)
   expect(subtract('0.3', 0.1)).toBe(0.2)
   expect(multiply(3, '1.1')).toBe(3.3)

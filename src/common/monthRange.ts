@@ -1,6 +1,9 @@
 import dayjs from 'dayjs'
 
-/** What a tap on a month "YYYY-MM" makes of a range being chosen, with a word where the tap began it anew. */
+/**
+ * The range of months "YYYY-MM" after the user has tapped one. The second tap ends the range, unless the month can't be
+ * its end: then a new range begins there, and `notice` tells the user why.
+ */
 export function tapMonth(
   [start, end]: string[],
   month: string,

@@ -1,9 +1,9 @@
-/** Loads at the first call and keeps the answer; a load that failed is tried again by the next call. */
+/** Loads at the first call, and answers the same for every further call. After a failure the next call tries again. */
 export function once<T>(load: () => Promise<T>): () => Promise<T> {
-  let kept: Promise<T> | undefined
+  let answer: Promise<T> | undefined
   return () =>
-    (kept ??= load().catch(failure => {
-      kept = undefined
+    (answer ??= load().catch(failure => {
+      answer = undefined
       throw failure
     }))
 }

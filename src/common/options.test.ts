@@ -9,4 +9,4 @@ test.each([
   ['', '', false],
   [undefined, undefined, false],
   [null, 'null', false],
-])('%j and %j are the same id: %s', (one, other, expected) => expect(isSame(one, other)).toBe(expected))
+])('%j and %j are the same id: %s', (first, second, expected) => expect(isSame(first, second)).toBe(expected))

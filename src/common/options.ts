@@ -1,26 +1,26 @@
 export type Id = number | string
 
-/** What can be chosen. */
+/** A choice that is offered to the user. */
 export interface Option {
   value: Id
   label: string
-  /** More of it, below the label. */
+  /** A second line below the label. */
   detail?: string
-  /** Chosen already in a new document. */
+  /** A new document starts with this option. */
   preset?: boolean
   record?: unknown
 }
 
 /**
- * Whether two ids or codes are the same. They come as numbers from one reply and as texts from another, so their
- * texts count; as numbers "02" would be 2, and long ids would lose digits. What is missing is the same as nothing.
+ * Whether two ids or codes are the same. One reply has them as numbers, another as texts, so their texts are compared:
+ * as numbers "02" would equal 2, and long ids would lose digits. A missing id equals nothing, not even another one.
  */
 export const isSame = (first: unknown, second: unknown): boolean =>
   first !== undefined && first !== null && first !== '' && String(first) === String(second)
 
-/** An id as the number that a request asks for, unless it has more digits than a number holds. */
+/** An id as a number, for requests that want one. An id with too many digits for a number stays a text. */
 export const idNumber = (id: Id): Id => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
 
-/** What is offered under this id or code. */
-export const optionOf = <Given extends { value: Id }>(offered: readonly Given[], value: unknown) =>
-  offered.find(option => isSame(option.value, value))
+/** The option with this value. */
+export const optionOf = <Choice extends { value: Id }>(options: readonly Choice[], value: unknown) =>
+  options.find(option => isSame(option.value, value))

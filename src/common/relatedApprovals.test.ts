@@ -6,16 +6,16 @@ it('keeps a stored list as it was written', () => {
   expect(writeApprovals(readApprovals(stored))).toBe(stored)
 })
 
-it('writes no choice as the empty text', () => {
+it('writes an empty list as an empty text', () => {
   expect(writeApprovals(readApprovals('[]'))).toBe('')
 })
 
-it('takes what can not be read for none', () => {
+it('reads an empty list from a text that is no list', () => {
   for (const broken of ['{oops', 'BX2024001,BX2024002', '{"id":5}', null, ' '])
     expect(readApprovals(broken)).toEqual([])
 })
 
-it('tells documents of one number but two types apart', () => {
+it('tells documents of different types with the same id apart', () => {
   expect(approvalKey({ id: 5, flowType: 'leaveApplication' })).not.toBe(
     approvalKey({ id: 5, flowType: 'travel' }),
   )

@@ -6,7 +6,7 @@ export interface RelatedApproval {
   title: string
 }
 
-/** Reads a stored list, or its text. Old records hold bare numbers, "BX2024001,BX2024002", which lead nowhere: none. */
+/** Reads a stored list or its JSON text. The plain numbers of old records, "BX2024001,BX2024002", give an empty list. */
 export function readApprovals(stored: unknown): RelatedApproval[] {
   let list = stored
   try {
@@ -16,13 +16,13 @@ export function readApprovals(stored: unknown): RelatedApproval[] {
   }
   if (!Array.isArray(list)) return []
   return list
-    .filter(each => each?.id !== undefined)
+    .filter(approval => approval?.id !== undefined)
     .map(({ id, flowType, title, name }) => ({ id, flowType: flowType ?? '', title: title ?? name ?? '' }))
 }
 
-/** No choice is the empty text. */
+/** The JSON text of the list; an empty list gives an empty text. */
 export const writeApprovals = (approvals: RelatedApproval[]) =>
   approvals.length ? JSON.stringify(approvals) : ''
 
-/** Documents of different types may have the same number. */
+/** Tells documents apart: those of different types may have the same id. */
 export const approvalKey = ({ id, flowType }: Pick<RelatedApproval, 'id' | 'flowType'>) => `${flowType}:${id}`

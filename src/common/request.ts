@@ -2,7 +2,7 @@ import { showToast } from '@/host'
 import { withoutNulls } from './json'
 import { exchangeFile, type FileToSend } from './upload'
 
-/** Every reply of the server; a call completes with it when its code is 200. */
+/** The fields of every reply. A code other than 200 makes the request fail. */
 export interface Envelope {
   code: number
   msg?: string
@@ -11,7 +11,7 @@ export type Data<T> = Envelope & { data: T }
 export type Rows<T> = Envelope & { rows: T[]; total: number }
 export type Fields = Record<string, unknown>
 
-/** What a refused or lost request fails with. The user has already been told. */
+/** The error of a refused or lost request. The request client has already shown a notice to the user. */
 export class Failure extends Error {
   constructor(
     readonly code: number | string,
@@ -22,34 +22,35 @@ export class Failure extends Error {
   }
 }
 
-/** The line or the server broke, so nobody knows whether the request arrived. A refusal gives its code. */
+/** The line or the server failed, so the request may have arrived or not. */
 export const isLost = (failure: unknown) =>
   failure instanceof Failure && (failure.code === '' || failure.code === '000')
+/** The server refused the request with a code. */
 export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
 
-/** The server did answer, but has no such document, or none for this user. */
+/** The error for a reply without a document: there is none, or this user may not see it. */
 export const noDocument = () => new Failure('empty', '')
-/** For what somebody decides on, or works on: an empty reply is no document. */
-export function existing<Doc extends object>(found: Doc): Doc {
-  if (!Object.keys(found).length) throw noDocument()
-  return found
+/** Throws an error for an empty reply, so that nobody edits or decides on a document that doesn't exist. */
+export function mustExist<Doc extends object>(reply: Doc): Doc {
+  if (!Object.keys(reply).length) throw noDocument()
+  return reply
 }
 export const isGone = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
-/** It is gone, or was refused. */
+/** The server has no such document, or refused to send it. */
 export const isMissing = (failure: unknown) =>
   isGone(failure) || (failure instanceof Failure && failure.code !== 401 && !!Number(failure.code))
 
-/** Whatever a screen catches goes through here: a fault of the program itself reaches the console, with its cause. */
+/** Screens pass every error that they catch to this function. A fault of the program itself goes to the console. */
 export function report(failure: unknown): void {
   if (!(failure instanceof Failure)) console.error(failure)
 }
 
-/** Requests, files and pictures: a path alone, or nothing, is taken from the address that serves the app. */
+/** The root of all requests and files. A setting without a host, or an empty one, means the host that serves the app. */
 export const rootAt = (setting = '') =>
   new URL('trans-api/', new URL(`${setting.replace(/\/+$/, '')}/`, location.origin)).href
 export const serverRoot = rootAt(import.meta.env.VITE_SERVER_ROOT)
 
-/** What the clients need of the session, which is built on them. */
+/** The parts of the session that the clients need. The session connects itself, because it imports the clients. */
 interface SessionLink {
   token: () => string
   /** The server refused this token. */
@@ -65,70 +66,70 @@ const disabledText = '您的账户已被禁用'
 const busyText = '系统繁忙, 请稍后重试!'
 
 interface ClientRules {
-  /** A `token` among the data takes the session token's place. */
+  /** A `token` in the data is used in place of the session's token. */
   tokenFromData?: boolean
-  /** A disabled account ends the session with a word of explanation. */
+  /** A disabled account ends the session, and the user is told why. */
   watchDisabled?: boolean
-  /** For what the app asks on its own: a failure is the caller's alone. */
+  /** A failure shows no notice. For requests that the app sends by itself. */
   quiet?: boolean
 }
 
-let written = 0
-/** When something was last saved: what was read before may have changed since. */
-export const lastWrite = () => written
+let lastWriteTime = 0
+/** The time of the last save. Replies from before it may be out of date. */
+export const lastWrite = () => lastWriteTime
 
-/** How data travels: in the address, as a form, as JSON or as a file. */
-type Sent = { query?: object; form?: object; json?: object; upload?: FileToSend }
+/** The data of a request: in the address, as a form, as JSON or as a file. */
+type Payload = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
 let isQuiet = false
-/** The request that this makes is one that the user can do without: when it fails nobody is told. */
-export function quietly<T>(ask: () => T): T {
+/** Sends a request that the user can do without: a failure shows no notice. */
+export function quietly<T>(request: () => T): T {
   isQuiet = true
   try {
-    return ask()
+    return request()
   } finally {
     isQuiet = false
   }
 }
 
 function createClient(rules: ClientRules) {
-  async function globalRequest<T extends Envelope>(method: string, path: string, sent: Sent = {}) {
-    const data: { token?: unknown } = sent.query ?? sent.form ?? sent.json ?? sent.upload ?? {}
+  async function globalRequest<T extends Envelope>(method: string, path: string, payload: Payload = {}) {
+    const data: { token?: unknown } = payload.query ?? payload.form ?? payload.json ?? payload.upload ?? {}
     const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
-    const hasLine = navigator.onLine
+    const wasOnline = navigator.onLine
     const quiet = rules.quiet || isQuiet
     try {
-      return await send<T>(method, path, token, sent)
+      return await send<T>(method, path, token, payload)
     } catch (failure) {
-      // The user gave it up on its way: nobody is told, and nobody knows whether it arrived.
-      if (sent.upload?.signal?.aborted) throw failure instanceof Failure ? failure : new Failure('', '')
-      throw answerFailure(failure, token, hasLine, quiet)
+      // The user has cancelled the upload: no notice is shown, and the file may have arrived or not.
+      if (payload.upload?.signal?.aborted) throw failure instanceof Failure ? failure : new Failure('', '')
+      throw showFailure(failure, token, wasOnline, quiet)
     }
   }
 
-  async function send<T extends Envelope>(method: string, path: string, token: string, sent: Sent) {
-    const query = formEncode(sent.query ?? {}).toString()
+  async function send<T extends Envelope>(method: string, path: string, token: string, payload: Payload) {
+    const query = formEncode(payload.query ?? {}).toString()
     const address = serverRoot + path + (query && (path.includes('?') ? '&' : '?') + query)
     const authorization = `Bearer ${token}`
-    const { status, text } = sent.upload
-      ? await exchangeFile(address, authorization, sent.upload)
-      : await exchange(method, address, authorization, sent)
+    const { status, text } = payload.upload
+      ? await exchangeFile(address, authorization, payload.upload)
+      : await exchange(method, address, authorization, payload)
     if (status !== 200 && status !== 204) throw new Failure('000', busyText)
     const reply = withoutNulls(text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
     if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
-    if (method !== 'GET') written = Date.now()
+    if (method !== 'GET') lastWriteTime = Date.now()
     if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {
       throw new Failure(401, disabledText)
     }
     return reply as T
   }
 
-  function answerFailure(thrown: unknown, token: string, hadLine: boolean, quiet?: boolean): Failure {
-    // Without a line from the start, nothing was sent.
-    const failure = thrown instanceof Failure ? thrown : new Failure(hadLine ? '' : 'offline', '')
+  function showFailure(error: unknown, token: string, wasOnline: boolean, quiet?: boolean): Failure {
+    // If the phone was offline at the start, the request certainly didn't arrive.
+    const failure = error instanceof Failure ? error : new Failure(wasOnline ? '' : 'offline', '')
     if (quiet) return failure
     if (failure.code === 401) {
-      // Only the session that was refused ends: a late refusal of an older one changes nothing.
+      // A late refusal of an older session doesn't end the present one.
       if (token !== session.token()) return failure
       if (rules.watchDisabled && failure.message === disabledText) session.disabled()
       else session.expired(token)
@@ -158,7 +159,7 @@ function createClient(rules: ClientRules) {
   }
 }
 
-async function exchange(method: string, address: string, authorization: string, { form, json }: Sent) {
+async function exchange(method: string, address: string, authorization: string, { form, json }: Payload) {
   const response = await fetch(address, {
     method,
     headers: {
@@ -166,7 +167,7 @@ async function exchange(method: string, address: string, authorization: string, 
       'content-type': json ? 'application/json' : 'application/x-www-form-urlencoded',
     },
     body: json ? JSON.stringify(json) : form && formEncode(form),
-    // What was meant for our server goes nowhere else.
+    // A change that was meant for the company's server is never sent on to another one.
     redirect: method === 'GET' ? 'follow' : 'error',
     signal: AbortSignal.timeout(60_000),
   })
@@ -181,8 +182,9 @@ function formEncode(fields: object): URLSearchParams {
   return form
 }
 
-/** The staff side and everything shared. */
+/** For the staff side and for all shared requests. */
 export const mainClient = createClient({ tokenFromData: true, watchDisabled: true })
-/** The haulage side: always the session's own token. */
+/** For the haulage side, which always uses the session's own token. */
 export const driverClient = createClient({})
+/** For requests that the app sends by itself: a failure shows no notice. */
 export const quietClient = createClient({ tokenFromData: true, quiet: true })

@@ -1,4 +1,4 @@
-/** The company's own addresses and names, given when the app is built. */
+/** The company's own addresses and names. They are set when the app is built. */
 export const settings = {
   userAgreementPageUrl: import.meta.env.VITE_USER_AGREEMENT_URL ?? '',
   privacyPolicyPageUrl: import.meta.env.VITE_PRIVACY_POLICY_URL ?? '',
@@ -7,11 +7,11 @@ export const settings = {
   packageId: import.meta.env.VITE_PACKAGE_ID ?? '',
   appStoreUrl: import.meta.env.VITE_APP_STORE_URL ?? '',
   appGalleryUrl: import.meta.env.VITE_APP_GALLERY_URL ?? '',
-  /** The company's legal name, above memos that name none. */
+  /** The company's legal name, above memos that name no company. */
   companyName: import.meta.env.VITE_COMPANY_NAME ?? '',
-  /** Whom to ask for functions that need approval. */
+  /** The department that opens functions which need approval. */
   menuDepartment: import.meta.env.VITE_MENU_DEPARTMENT ?? '信息部',
-  /** Who may countersign a memo, joined with ","; everyone while nobody is named. */
+  /** The people who may countersign a memo, joined with ","; by default everyone. */
   countersigners: import.meta.env.VITE_COUNTERSIGNERS ?? '',
   nameSeals: import.meta.env.VITE_NAME_SEALS ?? '',
   /** Ids of purchasing records: the category of additives, and the projects that show them under other names. */
@@ -21,16 +21,16 @@ export const settings = {
   filePurchase: import.meta.env.VITE_FILE_PURCHASE ?? '15',
   /** The picture above the business analysis. */
   analysisHeaderUrl: import.meta.env.VITE_ANALYSIS_HEADER_URL ?? '/analysis.svg',
-  /** Where the company keeps files that the app shows, without a "/" at its end: the two portraits of comments. */
+  /** The host of the two portraits beside comments, without a "/" at its end. */
   fileHostUrl: import.meta.env.VITE_FILE_HOST_URL ?? '',
   /** The site that shows vehicles on a map, without a "/" at its end. */
   mapUrl: import.meta.env.VITE_MAP_URL ?? '',
-  /** Where map tiles come from, with {x}, {y} and {z} in the address; without it maps show a plain ground. */
+  /** The address of map tiles, with {x}, {y} and {z} in it. Without one, maps have a plain ground. */
   mapTilesUrl: import.meta.env.VITE_MAP_TILES_URL ?? '',
-  /** What a new customer's ordering account is opened with. */
+  /** The first password of a new customer's ordering account. */
   initialCustomerPassword: import.meta.env.VITE_INITIAL_CUSTOMER_PASSWORD ?? '',
   /** The messenger's page from which invoices are taken over. */
   messengerInvoicesUrl: import.meta.env.VITE_MESSENGER_INVOICES_URL ?? '',
-  /** Who sees made-up people in place of the address book, as app reviewers should. */
+  /** The nickname of the app's reviewer, who sees made-up people in place of the address book. */
   testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { handleTree } from './trees'
+import { treesOf } from './trees'
 
-test('children stand under their parent in list order, numbers and texts are the same id', () => {
+test('children come under their parent in list order, and an id may be a number or a text', () => {
   const list = [
     { id: 3, parentId: '1' },
     { id: 1, parentId: 0 },
@@ -10,7 +10,7 @@ test('children stand under their parent in list order, numbers and texts are the
     { id: 5, parentId: 99 },
     { id: 6, parentId: null },
   ]
-  expect(handleTree(list)).toEqual([
+  expect(treesOf(list)).toEqual([
     {
       id: 1,
       parentId: 0,
@@ -24,6 +24,6 @@ test('children stand under their parent in list order, numbers and texts are the
   ])
 })
 
-test('entries that are only each other’s parents are left out', () => {
-  expect(handleTree([{ id: 1, parentId: 2 }, { id: 2, parentId: 1 }, { id: 3 }])).toEqual([{ id: 3 }])
+test('two entries that are each other’s parents are left out', () => {
+  expect(treesOf([{ id: 1, parentId: 2 }, { id: 2, parentId: 1 }, { id: 3 }])).toEqual([{ id: 3 }])
 })

@@ -5,8 +5,8 @@ interface Entry {
 
 type Tree<T> = T & { children?: Tree<T>[] }
 
-/** The trees that a flat list describes: entries without a parent in the list are roots, leaves have no children. */
-export function handleTree<T extends Entry>(list: T[]): Tree<T>[] {
+/** Builds trees from a flat list. Entries without a parent in the list are the roots. */
+export function treesOf<T extends Entry>(list: T[]): Tree<T>[] {
   const ids = new Set(list.map(entry => String(entry.id)))
   const childrenOf = new Map<string, T[]>()
   for (const entry of list) {
@@ -14,10 +14,10 @@ export function handleTree<T extends Entry>(list: T[]): Tree<T>[] {
     if (siblings) siblings.push(entry)
     else childrenOf.set(String(entry.parentId), [entry])
   }
-  const grow = (entries: T[]): Tree<T>[] =>
+  const withChildren = (entries: T[]): Tree<T>[] =>
     entries.map(entry => {
       const children = childrenOf.get(String(entry.id))
-      return { ...entry, children: children && grow(children) }
+      return { ...entry, children: children && withChildren(children) }
     })
-  return grow(list.filter(entry => !ids.has(String(entry.parentId))))
+  return withChildren(list.filter(entry => !ids.has(String(entry.parentId))))
 }

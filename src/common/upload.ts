@@ -2,17 +2,17 @@ export interface FileToSend {
   file: File
   /** The form field that carries the file. */
   field?: string
-  /** The session to send it under, where that isn't the user's own. */
+  /** The token of an approval session; by default the user's own session sends the file. */
   token?: string
   /** Further fields of the form. */
   extra?: Record<string, unknown>
-  /** Told how much has been sent, from 0 to 1. */
+  /** Called with the share that has been sent, from 0 to 1. */
   progress?: (share: number) => void
-  /** The user gave the file up. */
+  /** Aborted when the user cancels the upload. */
   signal?: AbortSignal
 }
 
-/** Posts one file. `fetch` can't tell how far an upload has come. */
+/** Posts one file. It doesn't use `fetch`, which can't report the progress of an upload. */
 export function exchangeFile(
   address: string,
   authorization: string,
@@ -25,16 +25,16 @@ export function exchangeFile(
     const request = new XMLHttpRequest()
     request.open('POST', address)
     request.setRequestHeader('Authorization', authorization)
-    // A large file may take its time on a weak line, as long as it moves.
-    const begun = performance.now()
+    // The minute begins again with each piece that is sent, so that a large file can pass over a weak line.
+    const startTime = performance.now()
     request.timeout = 60_000
     request.upload.onprogress = ({ loaded, total }) => {
-      request.timeout = performance.now() - begun + 60_000
+      request.timeout = performance.now() - startTime + 60_000
       progress?.(total ? loaded / total : 0)
     }
     const fail = () => reject(new Error('The file was not sent'))
     request.onload = () => {
-      // What another place says about a file that was meant for our server counts for nothing.
+      // After a redirect the reply comes from another server, which tells nothing about the file.
       if (request.responseURL !== new URL(address, location.href).href) fail()
       else resolve({ status: request.status, text: request.responseText })
     }

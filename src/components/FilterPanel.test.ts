@@ -5,7 +5,7 @@ import FilterPanel from './FilterPanel.vue'
 
 vi.mock('@/host', () => ({ late: () => ({ render: () => null }), showToast: vi.fn() }))
 
-test('a choice is taken back when a filter that it depends on changes, and so are those that depend on it', async () => {
+test('a filter is emptied when one that it depends on changes, directly or through another filter', async () => {
   const options = [{ value: 1, label: '一' }]
   const fields: AnyField[] = [
     { kind: 'choice', key: 'dept', label: '部门', options },
@@ -20,7 +20,7 @@ test('a choice is taken back when a filter that it depends on changes, and so ar
   expect(panel.emitted('update:modelValue')).toEqual([[{ level: 1 }]])
 })
 
-test('options that were looked at follow the filters that they depend on', async () => {
+test('options load when their filter is opened, and again when a value that they depend on changes', async () => {
   const teams = vi.fn(({ dept }: AnyDoc) => [`${dept}队`])
   const fields: AnyField[] = [{ kind: 'choice', key: 'team', label: '团队', options: teams }]
   const panel = mount(FilterPanel, { props: { fields, modelValue: { dept: '一' } } })

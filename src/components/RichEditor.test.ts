@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import RichEditor from './RichEditor.vue'
 
-test('a stored text is made safe to edit, stays as it was until it is edited, and is "" once emptied', async () => {
+test('a stored text loses unsafe parts, changes only when the user edits it, and is "" when emptied', async () => {
   const modelValue =
     '<p style="text-align: center">请<b>批示</b><img src="x" onerror="alert(1)"></p><script>1</script>' +
     '<table><tbody><tr><th>布袋</th><td colspan="2">120 条</td></tr></tbody></table>'
@@ -11,7 +11,7 @@ test('a stored text is made safe to edit, stays as it was until it is edited, an
   const element = field.element as HTMLElement
   const area = await vi.waitUntil(
     () => element.querySelector<HTMLElement & { editor: Editor }>('.tiptap'),
-    5000, // it loads apart
+    5000, // the editor is loaded separately
   )
   expect(area.textContent).toBe('请批示布袋120 条')
   expect(area.innerHTML).not.toMatch(/onerror|script/)

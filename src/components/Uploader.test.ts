@@ -31,7 +31,7 @@ function form(keys = '') {
     template: '<Uploader v-model="model" />',
   })
   const page = mount(Form)
-  /** What a save waits for. */
+  /** Ends when all uploads have ended, as a save waits for them. */
   const arrived = () => (page.vm as unknown as { arrived: () => Promise<boolean> }).arrived()
   const press = async (name: string) => {
     await page
@@ -43,7 +43,7 @@ function form(keys = '') {
   return { model, page, press, arrived }
 }
 
-test('a stored key outlives a failed look-up; only its removal drops it', async () => {
+test('a stored key stays after a failed look-up, until the user removes the file', async () => {
   vi.mocked(getFileUrl).mockRejectedValue(new Error())
   vi.mocked(chooseFiles).mockResolvedValue([invoice()])
   vi.mocked(uploadFile).mockResolvedValue(stored('k3'))
@@ -55,7 +55,7 @@ test('a stored key outlives a failed look-up; only its removal drops it', async 
   expect(model.value).toBe('k2,k3')
 })
 
-test('two files of one name are two files, in the order they were chosen', async () => {
+test('two files with the same name are both stored, in the order in which they were chosen', async () => {
   vi.mocked(getFileUrl).mockResolvedValue([stored('k1')])
   vi.mocked(chooseFiles).mockResolvedValue([invoice(), invoice()])
   vi.mocked(uploadFile).mockResolvedValueOnce(stored('k2')).mockResolvedValueOnce(stored('k3'))
@@ -65,7 +65,7 @@ test('two files of one name are two files, in the order they were chosen', async
   expect(page.findAll('li')).toHaveLength(3)
 })
 
-test('a failed upload is marked, not counted and keeps from saving; one on its way is waited for', async () => {
+test('a save waits for running uploads, and is refused after a failed one', async () => {
   vi.mocked(chooseFiles).mockResolvedValue([invoice()])
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error())
   const { model, page, press, arrived } = form('k1')
@@ -84,7 +84,7 @@ test('a failed upload is marked, not counted and keeps from saving; one on its w
   expect(await saving).toBe(true)
 })
 
-test('a file removed on its way stops and is never attached', async () => {
+test('removing a file stops its upload, and the file is never attached', async () => {
   vi.mocked(chooseFiles).mockResolvedValue([invoice()])
   let arrive = (_file: ReturnType<typeof stored>) => {}
   vi.mocked(uploadFile).mockReturnValueOnce(new Promise(resolve => (arrive = resolve)))

@@ -13,7 +13,7 @@ import { format, init, registerTheme, use } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { CanvasRenderer } from 'echarts/renderers'
 
-/** The chart library, in a chunk of its own that the first chart loads: only the parts that screens use. */
+// The first chart loads this module, with only those parts of the chart library that screens use.
 use([
   BarChart,
   CustomChart,
@@ -40,12 +40,12 @@ const axis = {
   splitLine: { lineStyle: { color: line, type: 'dashed' } },
 }
 
-/** What every chart looks like unless its options say otherwise. */
+/** The default look of all charts. */
 registerTheme('app', {
   animation: !matchMedia('(prefers-reduced-motion: reduce)').matches,
   animationDuration: 400,
   color: ['#007ad7', '#2ba471', '#f5a623', '#7a5af8', '#e5484d', '#14b8c4', '#8d6e3f', '#7d8590'],
-  // A canvas knows no 'inherit': it would draw every text in its own smallest size.
+  // On a canvas the font 'inherit' doesn't work: all texts would be tiny.
   textStyle: {
     fontFamily: "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif",
   },
@@ -68,8 +68,8 @@ registerTheme('app', {
   pie: { label: { color: soft }, labelLine: { length: 8, length2: 8 } },
 })
 
-/** The names of its series stand above a chart, all in sight; only a crowd of them is paged through. */
-function withNames(options: EChartsOption, width: number): EChartsOption {
+/** Shows the names of all series above the chart. If they need more than four rows, the user pages through them. */
+function withLegend(options: EChartsOption, width: number): EChartsOption {
   const { legend } = options
   if (!legend || 'bottom' in legend) return options
   let rows = 1
@@ -82,17 +82,17 @@ function withNames(options: EChartsOption, width: number): EChartsOption {
     }
     end += size + 10
   }
-  const isCrowd = rows > 4
+  const isPaged = rows > 4
   return {
     ...options,
-    legend: { left: 0, type: isCrowd ? 'scroll' : 'plain', ...legend },
-    grid: { top: 18 + 22 * (isCrowd ? 1 : rows), ...options.grid },
+    legend: { left: 0, type: isPaged ? 'scroll' : 'plain', ...legend },
+    grid: { top: 18 + 22 * (isPaged ? 1 : rows), ...options.grid },
   }
 }
 
 export const createChart = (element: HTMLElement) => init(element, 'app')
 
-const bar: DataZoomComponentOption = {
+const scrollbar: DataZoomComponentOption = {
   type: 'slider',
   height: 4,
   bottom: 0,
@@ -106,13 +106,13 @@ const bar: DataZoomComponentOption = {
   showDataShadow: false,
   brushSelect: false,
 }
-/** Where more can be dragged into view, a bar below shows that there is more, and where one is. */
-function withBar(options: EChartsOption): EChartsOption {
+/** If a chart can be dragged sideways, a scrollbar below it shows the place of the visible part. */
+function withScrollbar(options: EChartsOption): EChartsOption {
   const zooms = [options.dataZoom ?? []].flat()
   if (!zooms.length) return options
   const grid = { ...options.grid, outerBounds: { left: 0, right: 0, top: 0, bottom: 12 } }
-  return { ...options, grid, dataZoom: [...zooms, ...zooms.map(zoom => ({ ...zoom, ...bar }))] }
+  return { ...options, grid, dataZoom: [...zooms, ...zooms.map(zoom => ({ ...zoom, ...scrollbar }))] }
 }
 
-/** What a chart of this width shows beside its figures. */
-export const complete = (options: EChartsOption, width: number) => withBar(withNames(options, width))
+/** Adds the legend and the scrollbar to a chart of this width. */
+export const complete = (options: EChartsOption, width: number) => withScrollbar(withLegend(options, width))

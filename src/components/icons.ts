@@ -1,4 +1,4 @@
-/** Line drawings on a field of 24 by 24, all of one stroke. */
+/** SVG paths of all icons, each drawn in an area of 24 by 24. */
 export const icons = {
   back: 'M15 4.5 7.5 12l7.5 7.5',
   forward: 'M9 4.5l7.5 7.5L9 19.5',

@@ -2,23 +2,23 @@ import { nextTick, useTemplateRef, watch, type Ref } from 'vue'
 import { useOverlay } from '@/host'
 
 /**
- * What a panel over its screen, the popup with the ref "panel", owes the keyboard: Esc closes it, as the phone's
- * back key does, the Tab key stays within it, and afterwards one goes on where one was. Returns the listener.
+ * Keyboard support for a panel over its screen, the popup with the ref "panel". Esc and the phone's back key close it,
+ * the Tab key stays within it, and after closing the focus returns to the button that opened it. Returns the listener.
  */
 export function usePanel(open: Ref<boolean | undefined>) {
   useOverlay(open)
 
   const panel = useTemplateRef<{ popupRef: Ref<HTMLElement | undefined> }>('panel')
-  let before: Element | null = null
+  let opener: Element | null = null
   watch(
     open,
     async isOpen => {
       if (isOpen) {
-        before = document.activeElement
+        opener = document.activeElement
         await nextTick()
         panel.value?.popupRef.value?.focus({ preventScroll: true })
-      } else if (before instanceof HTMLButtonElement) {
-        before.focus({ preventScroll: true })
+      } else if (opener instanceof HTMLButtonElement) {
+        opener.focus({ preventScroll: true })
       }
     },
     { immediate: true },
@@ -32,21 +32,24 @@ export function usePanel(open: Ref<boolean | undefined>) {
   }
 }
 
-const stops = 'button, input, select, textarea, [tabindex="0"], [contenteditable="true"]'
+const focusable = 'button, input, select, textarea, [tabindex="0"], [contenteditable="true"]'
 
 function stayWithin(event: KeyboardEvent): void {
   const panel = event.currentTarget as HTMLElement
-  const within = [...panel.querySelectorAll<HTMLElement>(stops)].filter(
-    each => each.tabIndex >= 0 && !each.matches(':disabled') && each.getClientRects().length,
+  const elements = [...panel.querySelectorAll<HTMLElement>(focusable)].filter(
+    element => element.tabIndex >= 0 && !element.matches(':disabled') && element.getClientRects().length,
   )
   const { DOCUMENT_POSITION_PRECEDING, DOCUMENT_POSITION_FOLLOWING } = Node
-  const onward = event.shiftKey ? DOCUMENT_POSITION_PRECEDING : DOCUMENT_POSITION_FOLLOWING
-  if (within.some(each => document.activeElement!.compareDocumentPosition(each) & onward)) return
+  const direction = event.shiftKey ? DOCUMENT_POSITION_PRECEDING : DOCUMENT_POSITION_FOLLOWING
+  const isNotLast = elements.some(
+    element => document.activeElement!.compareDocumentPosition(element) & direction,
+  )
+  if (isNotLast) return
   event.preventDefault()
-  within.at(event.shiftKey ? -1 : 0)?.focus()
+  elements.at(event.shiftKey ? -1 : 0)?.focus()
 }
 
-/** Arrow keys go from one of these elements to another, so many places on. */
+/** Moves the focus between the elements of a list with the arrow keys. `steps` tells how far each key moves it. */
 export function moveFocus(
   event: KeyboardEvent,
   selector: string,
@@ -55,7 +58,7 @@ export function moveFocus(
   const step = steps[event.key]
   if (!step) return
   event.preventDefault()
-  const places = [...(event.currentTarget as Element).querySelectorAll<HTMLElement>(selector)]
-  const place = places.indexOf(document.activeElement as HTMLElement)
-  places[place < 0 ? 0 : place + step]?.focus()
+  const elements = [...(event.currentTarget as Element).querySelectorAll<HTMLElement>(selector)]
+  const index = elements.indexOf(document.activeElement as HTMLElement)
+  elements[index < 0 ? 0 : index + step]?.focus()
 }

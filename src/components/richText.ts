@@ -5,7 +5,7 @@ import TextAlign from '@tiptap/extension-text-align'
 import { TextStyleKit } from '@tiptap/extension-text-style'
 import StarterKit from '@tiptap/starter-kit'
 
-/** The editor itself, in a chunk of its own that the first editor loads. It keeps whatever a stored text holds. */
+/** Makes an editor that keeps all formats of a stored text. This module is large, so the first editor field loads it. */
 export const createEditor = (element: HTMLElement, label: string) =>
   new Editor({
     element,

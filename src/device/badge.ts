@@ -1,6 +1,6 @@
 import { ability } from './native'
 
-/** The number on the app's icon; 0 takes it away. Only an installed app has an icon to mark. */
+/** Shows a number on the icon of an installed app; 0 removes the number. */
 export const setBadge = ability('setBadge', count => {
   navigator.setAppBadge?.(count).catch(() => {})
 })

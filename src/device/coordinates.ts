@@ -1,14 +1,14 @@
 import type { Position } from './native'
 
-// Satellites place a phone in one datum (WGS-84); maps of China are drawn in another (GCJ-02), some hundred metres
-// aside. The shift is that of the official formula.
+// Phones tell their position in the datum WGS-84. Maps of China use the datum GCJ-02, in which the same place lies some
+// hundred metres away. The shift between them comes from the official formula.
 
 const axis = 6378245
 const eccentricity = 0.006693421622965943
 const waves = (value: number, parts: [factor: number, turns: number][]) =>
   (parts.reduce((sum, [factor, turns]) => sum + factor * Math.sin(value * turns * Math.PI), 0) * 2) / 3
 
-/** From the datum of satellites to that of Chinese maps. Outside China the two are one. */
+/** Turns a satellite position into one for Chinese maps. Outside China nothing changes. */
 export function toMapDatum({ longitude, latitude }: Position): Position {
   if (longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271) {
     return { longitude, latitude }

@@ -6,7 +6,7 @@ afterEach(() => vi.restoreAllMocks())
 test.each([
   ['change', [new File(['x'], '发票.pdf')]],
   ['cancel', []],
-])('"%s" ends the choice and leaves nothing in the page', async (event, files) => {
+])('"%s" ends the choice and removes the input from the page', async (event, files) => {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: files })
     this.dispatchEvent(new Event(event))

@@ -4,7 +4,7 @@ export const chooseFiles = ability('chooseFiles', ({ accept = '', count = 1, cam
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', hidden: true, accept, multiple: count > 1 })
   if (camera) input.capture = 'environment'
-  document.body.append(input) // some phones forget an input that is not in the page
+  document.body.append(input) // on some phones an input outside the page reports no files
   return new Promise(resolve => {
     const finish = () => {
       input.remove()

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 afterEach(() => delete window.nativeDevice)
 
-test('a shell replaces the abilities it has and leaves the others to the browser', async () => {
+test('the functions of a native shell replace those of the browser', async () => {
   window.nativeDevice = {
     systemInfo: () => ({ platform: 'android', brand: 'HUAWEI', appVersion: '1.6.5' }),
     scan: async () => 'code',

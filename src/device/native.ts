@@ -1,45 +1,45 @@
 /**
- * What a native shell can do in place of the browser. It sets `window.nativeDevice` to an object with some of
- * these functions before the app's script runs; whatever it leaves out, the browser does. Tests play another
- * phone in the same way. Screens notice nothing: they import plain functions from the modules beside this one.
+ * The functions that a native shell can offer in place of the browser's. Before the app's script runs, the shell sets
+ * `window.nativeDevice` to an object with some of them; the browser does the rest. Tests imitate other phones in the
+ * same way. Screens import the functions from the modules beside this one, and needn't know who does the work.
  */
 export interface NativeDevice {
   systemInfo(): SystemInfo
   quitApp(): void
-  /** The app's page in the phone's settings; false where there is none to open. */
+  /** Opens the app's page in the phone's settings. Answers false if there is none. */
   openSettings(): boolean
-  /** False where the screen can't be turned, so that the layout has to turn instead. */
+  /** Turns the screen. Answers false if it can't be turned, and the layout has to turn instead. */
   lockOrientation(orientation: 'landscape' | 'portrait'): Promise<boolean>
 
-  /** Files that the user chose; none when they cancelled. */
+  /** Lets the user choose files. Answers an empty list if the user cancels. */
   chooseFiles(wanted?: WantedFiles): Promise<File[]>
   /**
-   * Opens a document, a web address or an app market outside the app; false when nothing here can open it.
-   * Beside the address of a document comes its name, or "" without one; a page has none.
+   * Opens a document, a web page or an app market outside the app. Answers false if the phone can't open the address.
+   * `fileName` tells a document, which may have the name "", from a page.
    */
   openAddress(address: string, fileName?: string): Promise<boolean>
 
-  /** Where the phone is, in the datum of Chinese maps; undefined when it can't tell, or not yet. */
+  /** The phone's position in the datum of Chinese maps. Undefined if the phone can't tell it in time. */
   position(): Promise<Position | 'forbidden' | undefined>
-  /** Shows the way to a place in the phone's own map. */
+  /** Shows the way to a place in the phone's map app. */
   navigateTo(place: Position): void
 
   callPermission(): Promise<boolean>
   dial(phoneNumber: string): void
 
   cameraPermission(): Promise<CameraPermission>
-  /** The text of a bar code or QR code; undefined when the user closed the scanner. */
+  /** Scans a bar code or QR code, and answers its text; undefined if the user closes the scanner. */
   scan(): Promise<string | undefined>
 
   setBadge(count: number): void
-  /** Names this device to the push service. */
+  /** The id of this phone for the push service. */
   getClientId(): Promise<string>
   showNotice(payload: PushPayload, title: string): void
   clearNotices(): void
 
   /** Whether the carrier can tell this phone's number. */
   prepareOneTap(): Promise<boolean>
-  /** The phone's own number, confirmed by the user; undefined when they closed the carrier's sheet. */
+  /** The phone's own number, which the user has confirmed; undefined if the user closes the carrier's sheet. */
   oneTapLogin(): Promise<string | undefined>
 }
 
@@ -50,7 +50,7 @@ export interface Position {
 
 export interface SystemInfo {
   platform: 'android' | 'ios' | 'browser'
-  /** As the phone reports it; empty when unknown. */
+  /** The phone's maker; empty when unknown. */
   brand: string
   appVersion: string
 }
@@ -58,7 +58,7 @@ export interface SystemInfo {
 export interface WantedFiles {
   /** Media types or file endings, joined by commas. */
   accept?: string
-  /** The most files that the caller can take, 1 by default. A browser only tells one from several. */
+  /** The largest number of files, by default 1. A browser can't limit it: above 1 the user may choose any number. */
   count?: number
   /** Take a photo instead of choosing a file. */
   camera?: boolean
@@ -80,7 +80,7 @@ declare global {
   }
 }
 
-/** The shell's way of doing something if it has one, else the browser's. */
+/** The function of this name from the native shell, or the browser's if the shell has none. */
 export function ability<Name extends keyof NativeDevice>(
   name: Name,
   inBrowser: NativeDevice[Name],

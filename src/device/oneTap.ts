@@ -1,6 +1,6 @@
 import { ability } from './native'
 
-/** Carriers tell a phone's number to native apps only. */
+/** A browser has no one-tap login: carriers tell the phone's number to native apps only. */
 export const prepareOneTap = ability('prepareOneTap', async () => false)
 
 export const oneTapLogin = ability('oneTapLogin', async () => {

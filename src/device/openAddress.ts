@@ -6,7 +6,7 @@ export const openAddress = ability('openAddress', async (address, fileName) => {
   if (!address || !['http:', 'https:', 'blob:'].includes(link.protocol)) return false
   link.target = '_blank'
   link.rel = 'noopener'
-  // Browsers heed this for our own origin only: a stored file is saved and never runs as a page of the app.
+  // A file from the app's own address is downloaded, so that it can't run as a page of the app.
   if (fileName !== undefined) link.download = fileName
   link.click()
   return true

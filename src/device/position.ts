@@ -4,21 +4,21 @@ import { systemInfo } from './system'
 
 export type { Position }
 
-/** Nobody waits for longer than this, also while the phone still asks its user. */
-const patience = 8000
+/** The longest wait for a position, in milliseconds. It also counts while the phone asks the user for permission. */
+const longestWait = 8000
 
 export const position = ability(
   'position',
   () =>
     new Promise<Position | 'forbidden' | undefined>(resolve => {
       if (!navigator.geolocation) return resolve(undefined)
-      setTimeout(resolve, patience)
+      setTimeout(resolve, longestWait)
       navigator.geolocation.getCurrentPosition(
         ({ coords }) => resolve(toMapDatum(coords)),
-        // Without a secure connection browsers refuse by themselves: there the user has forbidden nothing.
+        // On an insecure connection the browser itself refuses; the user hasn't forbidden anything.
         ({ code, PERMISSION_DENIED }) =>
           resolve(code === PERMISSION_DENIED && isSecureContext ? 'forbidden' : undefined),
-        { enableHighAccuracy: true, maximumAge: 60_000, timeout: patience },
+        { enableHighAccuracy: true, maximumAge: 60_000, timeout: longestWait },
       )
     }),
 )

@@ -9,15 +9,15 @@ interface PushMessage {
 }
 
 /**
- * Push messages reach the app as events of the window, whoever delivers them: a native shell (once the page has
- * loaded), the browser's own notices, or a test:
+ * Push messages reach the app as events of the window. A native shell sends them (once the page has loaded), the
+ * browser's own notices, or a test:
  * `dispatchEvent(new CustomEvent('push-click', { detail: { title, payload } }))`
  */
 declare global {
   interface WindowEventMap {
-    /** Arrived while the app runs. */
+    /** A message has arrived while the app runs. */
     'push-receive': CustomEvent<PushMessage>
-    /** The user tapped its notice. */
+    /** The user has tapped the notice of a message. */
     'push-click': CustomEvent<PushMessage>
   }
 }
@@ -32,7 +32,7 @@ export function onPushClick(handler: PushHandler): void {
   window.addEventListener('push-click', ({ detail }) => handler(detail.payload, detail.title))
 }
 
-/** No push service knows a browser, so it makes up an id once and keeps it. */
+/** A browser has no id from a push service, so the app makes one and stores it. */
 export const getClientId = ability('getClientId', async () => {
   const cid = getStorage<string>('cid') || Array.from(crypto.getRandomValues(new Uint32Array(4))).join('-')
   setStorage('cid', cid)
@@ -51,7 +51,7 @@ export const showNotice = ability('showNotice', (payload, title) => {
     }
     notices.add(notice)
   } catch {
-    // Browsers on Android show notices of installed workers only.
+    // Browsers on Android show only notices that a service worker sends.
   }
 })
 

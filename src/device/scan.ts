@@ -13,12 +13,12 @@ export const cameraPermission = ability('cameraPermission', async () => {
   const states = { granted: 'granted', denied: 'denied', prompt: 'undecided' } as const
   return navigator.permissions.query({ name: 'camera' }).then(
     ({ state }): CameraPermission => states[state],
-    () => 'undecided', // this browser keeps it to itself until the camera is used
+    () => 'undecided', // some browsers tell the permission only when the camera is used
   )
 })
 
 export const scan = ability('scan', async () => {
-  // Not every browser can read codes: there the user types what the code says.
+  // In a browser that can't read codes the user types the code's text.
   if (!window.BarcodeDetector || !navigator.mediaDevices) return prompt('请输入码的内容') ?? undefined
   const detector = new window.BarcodeDetector()
   const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })

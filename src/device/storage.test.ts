@@ -6,10 +6,13 @@ afterEach(() => {
   localStorage.clear()
 })
 
-test.each([[false], [0], [''], [null], ['文本'], [{ ids: [1, '2'] }]])('%j comes back as it was', value => {
-  setStorage('key', value)
-  expect(getStorage('key')).toEqual(value)
-})
+test.each([[false], [0], [''], [null], ['文本'], [{ ids: [1, '2'] }]])(
+  '%j is read as it was stored',
+  value => {
+    setStorage('key', value)
+    expect(getStorage('key')).toEqual(value)
+  },
+)
 
 test('absent, removed, undefined and unreadable values read as an empty text', () => {
   expect(getStorage('key')).toBe('')
@@ -23,7 +26,7 @@ test('absent, removed, undefined and unreadable values read as an empty text', (
   expect(getStorage('key')).toBe('')
 })
 
-test('a full storage does not throw into a screen', () => {
+test('a full storage throws no error', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')

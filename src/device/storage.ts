@@ -1,6 +1,6 @@
-/** Values as JSON under the keys' own names. What can't be read or written never keeps a screen from opening. */
+/** Stores values as JSON. A failure to read or write throws no error, so that every screen still opens. */
 function storageIn(place: () => Storage) {
-  /** An absent key reads as '', and so does a text that isn't JSON. */
+  /** Answers '' for a missing key, and for a text that isn't JSON. */
   function get<T>(key: string): T | '' {
     try {
       return JSON.parse(place().getItem(key) ?? '""') as T
@@ -9,13 +9,13 @@ function storageIn(place: () => Storage) {
     }
   }
 
-  /** `undefined` has no JSON and so removes the key. */
+  /** The value `undefined` removes the key. */
   function set(key: string, value: unknown): void {
     if (value === undefined) return remove(key)
     try {
       place().setItem(key, JSON.stringify(value))
     } catch (error) {
-      // Full, or forbidden by the browser: the app goes on, it only forgets this by the next start.
+      // The storage is full or forbidden. The app works without this value, but doesn't have it after the next start.
       console.warn(`"${key}" could not be stored`, error)
     }
   }
@@ -24,11 +24,11 @@ function storageIn(place: () => Storage) {
     try {
       place().removeItem(key)
     } catch {
-      // Forbidden storage holds nothing that could be removed.
+      // A forbidden storage is empty.
     }
   }
 
-  /** Forgets everything but these. */
+  /** Removes all keys but those in `except`. */
   function clear(except: string[]): void {
     keys()
       .filter(key => !except.includes(key))
@@ -46,7 +46,7 @@ function storageIn(place: () => Storage) {
   return { get, set, remove, clear, keys }
 }
 
-/** What the phone remembers between runs. */
+/** The storage of the phone, which keeps its values when the app is closed. */
 export const {
   get: getStorage,
   set: setStorage,

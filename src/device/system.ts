@@ -6,7 +6,7 @@ const isApple = /iphone|ipad/i.test(userAgent)
 
 export const systemInfo = ability('systemInfo', () => ({
   platform: isApple ? 'ios' : /android/i.test(userAgent) ? 'android' : 'browser',
-  // Browsers that phone makers ship name their maker.
+  // Only a phone maker's own browser tells the maker.
   brand: isApple ? 'apple' : (/huawei|honor|xiaomi|redmi|oppo|vivo/i.exec(userAgent)?.[0] ?? ''),
   appVersion: version,
 }))
@@ -23,10 +23,10 @@ export const lockOrientation = ability('lockOrientation', async orientation => {
   )
 })
 
-/** A page may only close a window that a script opened. Elsewhere it ends the app and says so. */
+/** Closes the window. A browser allows that only if a script opened it; otherwise the page shows 已退出. */
 export const quitApp = ability('quitApp', () => {
   window.close()
-  document.open() // also drops every listener of the app
+  document.open() // also removes every listener of the app
   document.write(`<meta name="viewport" content="width=device-width">
     <p style="margin-top: 40vh; text-align: center; font: 16px sans-serif">已退出</p>`)
   document.close()

@@ -1,6 +1,6 @@
-import { get, getRows, send } from '@/api/requests'
+import { get, getRows, newestFirst, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
-import { existing } from '@/common/request'
+import { mustExist } from '@/common/request'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { forgetKept } from '@/composables/useKept'
 import { showToast } from '@/host'
@@ -83,15 +83,15 @@ const pathOf = (request: string) => request.replace(/^GET /, '')
 /** Loads one document. */
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
-  const reply = existing(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
+  const reply = mustExist(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
   const doc = (await kind.read?.(reply)) ?? reply
   // Not every reply repeats the id that was asked for.
   return isNone(doc.id) ? { ...doc, id } : doc
 }
 
 export async function listDocuments(kind: AnyKind, query: object) {
-  const newestFirst = kind.list.unsorted ? {} : { orderByColumn: 'id', isAsc: 'desc' }
-  const { rows, total } = await getRows<AnyDoc>(pathOf(kind.requests.list), { ...newestFirst, ...query })
+  const order = kind.list.unsorted ? {} : newestFirst
+  const { rows, total } = await getRows<AnyDoc>(pathOf(kind.requests.list), { ...order, ...query })
   return { rows: await Promise.all(rows.map(async row => (await kind.read?.(row)) ?? row)), total }
 }
 

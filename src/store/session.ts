@@ -10,35 +10,35 @@ import { clearStorage, getStorage, setStorage } from '@/device/storage'
 import { systemInfo } from '@/device/system'
 import { withLoading } from '@/host'
 
-/** A value that the device keeps under its key, so that a restarted app begins with the last session. */
-function kept<T>(key: string, absent: T): Ref<T> {
+/** A value that is also stored on the phone, so that a restarted app goes on with the last session. */
+function storedRef<T>(key: string, initial: T): Ref<T> {
   const stored = getStorage<T>(key)
-  // What an older version kept may have another form.
-  const isWhole =
-    stored !== null && typeof stored === typeof absent && Array.isArray(stored) === Array.isArray(absent)
-  const value = ref(isWhole ? stored : absent) as Ref<T>
-  watch(value, now => setStorage(key, now), { flush: 'sync' })
+  // An older version of the app may have stored another type.
+  const hasSameType =
+    stored !== null && typeof stored === typeof initial && Array.isArray(stored) === Array.isArray(initial)
+  const value = ref(hasSameType ? stored : initial) as Ref<T>
+  watch(value, newValue => setStorage(key, newValue), { flush: 'sync' })
   return value
 }
 
-/** Who is signed in, what they may see, and what waits for them. */
+/** The signed-in user, their permissions, and the numbers of tasks and messages that wait for them. */
 export const useSession = defineStore('session', () => {
-  const token = kept('token', '')
-  const userInfo = kept<userApi.UserRecord>('USER_INFO', {})
-  const menus = kept<userApi.MenuEntry[]>('MENUS', [])
-  const permissions = kept<string[]>('PERMISSIONS', [])
-  const toDoQuantity = kept('toDoQuantity', 0)
-  const messageQuantity = kept('messageQuantity', 0)
-  const salesDailyCount = kept('salesDailyCount', 0)
+  const token = storedRef('token', '')
+  const userInfo = storedRef<userApi.UserRecord>('USER_INFO', {})
+  const menus = storedRef<userApi.MenuEntry[]>('MENUS', [])
+  const permissions = storedRef<string[]>('PERMISSIONS', [])
+  const toDoQuantity = storedRef('toDoQuantity', 0)
+  const messageQuantity = storedRef('messageQuantity', 0)
+  const salesDailyCount = storedRef('salesDailyCount', 0)
   /** 1 = tiles grouped by category, 0 = all in one grid. */
-  const menuDisplayType = kept('menuDisplayType', 1)
-  const isCalendar = kept('isCalendar', true)
+  const menuDisplayType = storedRef('menuDisplayType', 1)
+  const isCalendar = storedRef('isCalendar', true)
   const defaultCompanyId = ref<Id>('')
-  /** The approval session's own token, from the address of an approval screen. */
+  /** The token of an approval session, from the address of an approval screen. */
   const userProcessToken = ref('')
   const unreadReports = ref({ engineering: 0, test: 0 })
-  /** The phone's user lets the app use what it tells of itself; on Android nobody is asked. */
-  const hasAgreed = kept('user_agree', false)
+  /** The user lets the app read data of the phone, such as its maker. On Android the app needn't ask. */
+  const hasAgreed = storedRef('user_agree', false)
   const mayUsePhone = computed(() => hasAgreed.value || systemInfo().platform === 'android')
 
   const isHaulage = computed(() => userInfo.value.userType === '02')
@@ -47,19 +47,19 @@ export const useSession = defineStore('session', () => {
 
   watch(messageQuantity, setBadge)
 
-  /** With each login the server learns which phone to send notices to, or once its user has agreed. */
+  /** After a login the server is told the phone's id, to which it sends notices; first the user must have agreed. */
   watch(
     () => mayUsePhone.value && token.value,
-    isToldOf => {
+    mayTell => {
       const cid = getStorage<string>('cid')
-      if (isToldOf && cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
+      if (mayTell && cid) userApi.setCid(cid, systemInfo().brand.toLowerCase()).catch(report)
     },
   )
 
-  /** What belongs to the phone and not to its user. */
-  const ofDevice = ['cid', 'provider', 'user_agree', 'updateInfo', 'ad', 'displayShow']
+  /** The stored keys that belong to the phone, not to its user. */
+  const phoneKeys = ['cid', 'provider', 'user_agree', 'updateInfo', 'ad', 'displayShow']
 
-  /** Nothing of one user is left for the next, in memory or on the device; what they were writing included. */
+  /** Deletes all data of a user before the next one logs in, in memory and on the phone, their drafts included. */
   function forget(): void {
     token.value = ''
     userInfo.value = {}
@@ -70,14 +70,14 @@ export const useSession = defineStore('session', () => {
     defaultCompanyId.value = ''
     userProcessToken.value = ''
     setCounts({})
-    clearStorage(ofDevice)
+    clearStorage(phoneKeys)
   }
 
   function begin(reply: userApi.SignedIn): void {
-    // Whoever comes back after their session has ended goes on where they were.
-    const wanted = getStorage<string>('backUrl')
+    // A user who comes back after their session has ended keeps their data. The screen of a tapped notice stays for all.
+    const noticeAddress = getStorage<string>('backUrl')
     if (!isSame(reply.user.userId, userInfo.value.userId)) forget()
-    if (wanted) setStorage('backUrl', wanted)
+    if (noticeAddress) setStorage('backUrl', noticeAddress)
     token.value = reply.token
     userInfo.value = reply.user
     menus.value = reply.menus
@@ -97,9 +97,9 @@ export const useSession = defineStore('session', () => {
   }
 
   async function loadUserInfo(): Promise<void> {
-    const asked = token.value
+    const requestToken = token.value
     const reply = await userApi.getUserInfo(isHaulage.value)
-    if (asked !== token.value) return // someone else has signed in meanwhile
+    if (requestToken !== token.value) return // another user has logged in since
     userInfo.value = { ...reply.user, isCertified: reply.isCertified }
     permissions.value = reply.permissions
     menus.value = reply.menus
@@ -107,12 +107,12 @@ export const useSession = defineStore('session', () => {
     if (reply.user.menuDisplayType !== undefined) menuDisplayType.value = Number(reply.user.menuDisplayType)
   }
 
-  /** The phone forgets at once; the server is told when it can be. */
+  /** Deletes the session on the phone at once, and on the server as soon as there is a line. */
   function loginOut(): void {
-    const ended = token.value
+    const oldToken = token.value
     forget()
-    const tell = () => userApi.loginOut(ended)
-    tell().catch(() => whenOnline().then(tell).catch(report))
+    const endOnServer = () => userApi.loginOut(oldToken)
+    endOnServer().catch(() => whenOnline().then(endOnServer).catch(report))
   }
 
   function setCounts(counts: SubscriptCounts): void {
@@ -125,14 +125,14 @@ export const useSession = defineStore('session', () => {
     }
   }
 
-  /** Asks for what waits. Without an answer, or for a session that has ended meanwhile, the figures stay. */
+  /** Loads the numbers of waiting tasks and messages. After a failure, or in a new session, the reply changes nothing. */
   async function refreshCounts(): Promise<void> {
-    const asked = token.value
+    const requestToken = token.value
     const reply = await getSubscriptNum().catch(() => undefined)
-    if (reply && asked === token.value) setCounts(reply)
+    if (reply && requestToken === token.value) setCounts(reply)
   }
 
-  /** Some replies tell beside a task how many wait; the server is asked where one doesn't. */
+  /** Sets the number of waiting tasks from a reply. If the reply has no total, the server is asked for it. */
   function setToDo(total: number | undefined): void {
     if (total === undefined) void refreshCounts()
     else toDoQuantity.value = total

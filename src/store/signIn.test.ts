@@ -12,8 +12,8 @@ vi.mock('@/device/oneTap')
 const paths = ['pages/index/index', 'pages/login/index', 'pages/agreement/agreement', 'pages/seal/add-seal']
 const pages = Object.fromEntries(paths.map(path => [path, { title: path, tab: path === paths[0] }]))
 startStack({ pages, load: async () => undefined, home, entry: 'pages/index/index' })
-/** Once every move that was begun has ended. */
-const shown = async () => {
+/** The path of the screen in front, after all moves have ended. */
+const frontPath = async () => {
   await open('')
   return front.value!.path
 }
@@ -25,7 +25,7 @@ beforeEach(async () => {
   await relaunch('pages/seal/add-seal')
 })
 
-test('however many requests were refused, and however late, there is one return to login', async () => {
+test('several refused requests lead to the login once, also if a refusal comes late', async () => {
   const answers: (() => void)[] = []
   const refusal = () => Response.json({ code: 401, msg: '登录已失效，请重新登录' })
   vi.stubGlobal('fetch', () => new Promise(resolve => answers.push(() => resolve(refusal()))))
@@ -33,14 +33,14 @@ test('however many requests were refused, and however late, there is one return 
   const answer = (number: number) => (answers[number]!(), refused[number])
 
   await Promise.all([answer(0), answer(1)])
-  expect(await shown()).toBe('pages/login/index')
+  expect(await frontPath()).toBe('pages/login/index')
   await open('pages/agreement/agreement')
   await answer(2)
-  expect(await shown()).toBe('pages/agreement/agreement')
+  expect(await frontPath()).toBe('pages/agreement/agreement')
   useSession().token = 'new'
   await enter()
   await answer(3)
-  expect(await shown()).toBe('pages/seal/add-seal')
+  expect(await frontPath()).toBe('pages/seal/add-seal')
 })
 
 const refuse = () => mainClient.get('some/list').catch(() => {})
@@ -57,17 +57,17 @@ test.each([
 
   setStorage('provider', false)
   await refuse()
-  expect(await shown()).toBe('pages/login/index')
+  expect(await frontPath()).toBe('pages/login/index')
   await useSession().login({ checkingType: 0, phoneNumber: '13800000001', code: '1234' })
   await enter()
-  expect(await shown()).toBe(path)
+  expect(await frontPath()).toBe(path)
   expect(work!.left).toBe(userId === 2)
 })
 
 test.each([
   { who: 'the same user', before: 1, path: 'pages/seal/add-seal' },
   { who: 'another user', before: 2, path: 'pages/index/index' },
-  { who: 'whoever had signed out', before: undefined, path: 'pages/index/index' },
+  { who: 'a user who had signed out', before: undefined, path: 'pages/index/index' },
 ])('after $who has logged in with one tap, $path is in front', async ({ before, path }) => {
   useSession().userInfo = { userId: before }
   const work = front.value
@@ -82,16 +82,16 @@ test.each([
   vi.mocked(oneTapLogin).mockResolvedValue('13800000001')
   await refuse()
   await vi.waitFor(() => expect(useSession().token).toBe('new'))
-  expect(await shown()).toBe(path)
+  expect(await frontPath()).toBe(path)
   expect(work!.left).toBe(before !== 1)
 })
 
-test('whoever has signed out leaves no screen beneath the login', async () => {
+test('after signing out, no screen is kept beneath the login', async () => {
   useSession().userInfo = {}
   const work = front.value
   setStorage('provider', false)
   vi.stubGlobal('fetch', async () => Response.json({ code: 401 }))
   await refuse()
-  expect(await shown()).toBe('pages/login/index')
+  expect(await frontPath()).toBe('pages/login/index')
   expect(work!.left).toBe(true)
 })

@@ -16,34 +16,37 @@ import {
 } from '@/host'
 import { useSession } from './session'
 
-/** The home that suits the user. */
+/** The first screen for this user. */
 export function home(): string {
   const { token, isHaulage } = useSession()
   if (!token) return '/pages/login/index'
   return isHaulage ? '/pages/driver/index' : '/pages/index/index'
 }
 
-/** Whose work the end of a session interrupted. It lives on until they are back, and goes when somebody else comes. */
-let interrupted: number | undefined
+/** The user whose session ended during work. The work is kept for them, and dropped if another user logs in. */
+let interruptedUser: number | undefined
 
-/** After a login: back to one's interrupted work, else home; then the screen that a tapped notice asked for. */
+/** After a login, opens the user's interrupted work or the first screen, then the screen of a tapped notice. */
 export async function enter(): Promise<void> {
-  const isTheirs = isSame(interrupted, useSession().userInfo.userId)
-  interrupted = undefined
-  if (!isTheirs || !((await resume()) || isStillThere())) await relaunch(home())
-  const wanted = getStorage<string>('backUrl')
+  const isSameUser = isSame(interruptedUser, useSession().userInfo.userId)
+  interruptedUser = undefined
+  if (!isSameUser || !((await resume()) || refreshWork())) await relaunch(home())
+  const noticeAddress = getStorage<string>('backUrl')
   removeStorage('backUrl')
-  if (wanted) await (isInFront(wanted) ? replace : open)(wanted)
+  if (noticeAddress) await (isInFront(noticeAddress) ? replace : open)(noticeAddress)
 }
 
-/** Beneath the carrier's sheet the work stayed in front; what was refused is asked again. */
-function isStillThere(): boolean {
-  if (asksNoSession()) return false
+/**
+ * A one-tap login left the work in front, and needs only to load again what the server refused. Answers false if there
+ * is no work.
+ */
+function refreshWork(): boolean {
+  if (needsNoSession()) return false
   refreshFront()
   return true
 }
 
-/** The notice's target may itself be what was interrupted: then it begins anew. */
+/** If a notice leads to the interrupted screen itself, that screen is opened anew. */
 function isInFront(address: string): boolean {
   const { path, params } = parseAddress(address)
   return front.value?.path === path && JSON.stringify(front.value.params) === JSON.stringify(params)
@@ -51,20 +54,20 @@ function isInFront(address: string): boolean {
 
 async function toLogin(): Promise<void> {
   const login = '/pages/login/index'
-  // A tab has nothing to lose and starts anew; whoever has signed out leaves nothing behind.
-  const hasWork = interrupted !== undefined && !front.value?.page.tab
+  // A tab has no unsaved entries, and a user who has signed out wants no work kept.
+  const hasWork = interruptedUser !== undefined && !front.value?.page.tab
   await (hasWork ? interrupt : relaunch)(login)
 }
 
-/** What is refused while such a screen is in front was asked before. */
-const asksNoSession = () => /^pages\/(login|agreement|webview)\//.test(front.value?.path ?? '')
-let returning = false
+/** The screen in front works without a session. A refusal that arrives there belongs to an earlier screen. */
+const needsNoSession = () => /^pages\/(login|agreement|webview)\//.test(front.value?.path ?? '')
+let isLoggingIn = false
 
-/** The one way to a session, after the server refused the token and on a first start. */
+/** Leads the user to a login, after the server has refused the token and on a first start. */
 export async function appLogin({ isFirst = false } = {}): Promise<void> {
-  if (returning || (!isFirst && asksNoSession())) return
-  returning = true
-  interrupted = useSession().userInfo.userId
+  if (isLoggingIn || (!isFirst && needsNoSession())) return
+  isLoggingIn = true
+  interruptedUser = useSession().userInfo.userId
   try {
     if (getStorage('provider') !== true) return await toLogin()
     const phoneNumber = await oneTapLogin()
@@ -79,11 +82,11 @@ export async function appLogin({ isFirst = false } = {}): Promise<void> {
     report(failure)
     if (!isFirst) await toLogin()
   } finally {
-    returning = false
+    isLoggingIn = false
   }
 }
 
-/** Lets the request clients read the session and end it. */
+/** Gives the request clients access to the session. */
 export function connectClients(): void {
   const session = useSession()
   connectSession({

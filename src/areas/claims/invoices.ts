@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { getRows, path, send } from '@/api/requests'
+import { getRows, newestFirst, path, send } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import { isNone } from '@/components/fields/fields'
@@ -45,7 +45,7 @@ const cards: List<InvoiceRecord> = {
 export const allInvoices: List<InvoiceRecord> = {
   ...cards,
   title: '发票管理',
-  request: query => getRows('datamanager/invoice/list', { isAsc: 'desc', orderByColumn: 'id', ...query }),
+  request: query => getRows('datamanager/invoice/list', { ...newestFirst, ...query }),
   filters: [{ key: 'buyerId', label: '购买方名称', kind: 'choice', options: buyers }, claimed],
   add: '/pages/myreportpayment/addinvoice',
   open: ({ id }) => open('/pages/myreportpayment/info', { invoiceId: id }),

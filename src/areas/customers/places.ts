@@ -1,4 +1,4 @@
-import { rememberedFrom } from '@/api/lookups'
+import { cached } from '@/api/lookups'
 import { getList } from '@/api/requests'
 import { isSame, optionOf } from '@/common/options'
 import type { Id, Option } from '@/documents/shapes'
@@ -19,7 +19,7 @@ export interface Place {
   addressName: string
 }
 
-const regions = () => rememberedFrom(getList<Region>, 'system/region/list')
+const regions = () => cached(getList<Region>, 'system/region/list')
 
 /** Every district, and every city without any, by its whole name; its record says where it is. */
 export function districtsIn(regions: Region[]): Option[] {

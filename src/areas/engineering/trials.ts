@@ -1,4 +1,4 @@
-import { get, getRows, path, send } from '@/api/requests'
+import { get, getRows, newestFirst, path, send } from '@/api/requests'
 import { round } from '@/common/money'
 import type { Field, Id, KeyOf, List, Page, Section } from '@/documents/shapes'
 import { back, open } from '@/host'
@@ -35,8 +35,7 @@ export interface Trial extends TrialUnitPrices {
 }
 
 const requests = 'datamanager/trial'
-const listed = (query: object) =>
-  getRows<Trial>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
+const listed = (query: object) => getRows<Trial>(`${requests}/list`, { ...newestFirst, ...query })
 const screens = '/pages/wastecastacid'
 
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })

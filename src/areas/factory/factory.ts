@@ -1,4 +1,4 @@
-import { dictionary, factories, optionsFrom, rememberedFrom } from '@/api/lookups'
+import { dictionary, factories, optionsFrom, cached } from '@/api/lookups'
 import { getListQuietly, path } from '@/api/requests'
 import { isSame } from '@/common/options'
 import type { ChoiceField, Filters, Id, Option } from '@/documents/shapes'
@@ -55,7 +55,7 @@ export const products = async (): Promise<Option[]> =>
 
 type Entry = Partial<Record<string, Id>>
 async function entryFor(list: string, codeKey: string, nameKey: string, code: unknown) {
-  const entries = await rememberedFrom(getListQuietly<Entry>, list).catch(() => [])
+  const entries = await cached(getListQuietly<Entry>, list).catch(() => [])
   return entries.find(entry => isSame(entry[codeKey], code))?.[nameKey]?.toString()
 }
 export const wordFor = (type: string, code: unknown, by: 'dictValue' | 'dictCode' = 'dictValue') =>

@@ -1,4 +1,4 @@
-import { firstChosen, optionsFrom, rememberedFrom } from '@/api/lookups'
+import { firstChosen, optionsFrom, cached } from '@/api/lookups'
 import { get } from '@/api/requests'
 import { currency } from '@/common/money'
 import { productTypeOf } from '@/business/credit/creditRequest'
@@ -44,7 +44,7 @@ interface CustomerCanUsedTon {
   contractList?: (Contract | string)[]
 }
 const ask = (userId: Id, { productId, productName }: Goods) =>
-  rememberedFrom(get<CustomerCanUsedTon>, 'datamanager/salesorder/getCustomerCanUsedTon', {
+  cached(get<CustomerCanUsedTon>, 'datamanager/salesorder/getCustomerCanUsedTon', {
     userId,
     productType: productTypeOf(productName),
     productId,

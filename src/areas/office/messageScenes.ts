@@ -1,5 +1,5 @@
 import { coded, optionsFrom } from '@/api/lookups'
-import { getRows, path, send } from '@/api/requests'
+import { getRows, newestFirst, path, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
@@ -35,8 +35,7 @@ export type Scene = Pick<StoredScene, 'id' | 'sceneName' | 'sceneCode' | 'descri
 
 const triggers: Codes = { 1: '实时', 2: '定时任务', 3: '周期任务' }
 const scenes = 'datamanager/scene'
-const request = (query: object) =>
-  getRows<StoredScene>(`${scenes}/listAll`, { orderByColumn: 'id', isAsc: 'desc', ...query })
+const request = (query: object) => getRows<StoredScene>(`${scenes}/listAll`, { ...newestFirst, ...query })
 
 const keysIn = (text = '') => text.split(',').filter(Boolean)
 const joined = (keys: string[] | string | undefined) => [keys ?? []].flat().join(',')

@@ -1,6 +1,6 @@
 import { dictionary } from '@/api/lookups'
 import { together } from '@/api/requests'
-import { existing } from '@/common/request'
+import { mustExist } from '@/common/request'
 import { open } from '@/host'
 import type { ApprovalView, Id, Page, Row } from '@/documents/shapes'
 import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
@@ -40,7 +40,7 @@ export const resultReview: ApprovalView<YearResult> = {
   async load({ variables }) {
     const { pbcYear, employeeId, userId } = variables as Record<string, Id>
     const { names, identity, ...evaluation } = await loadResult(pbcYear!, employeeId!)
-    const result = { ...existing(evaluation), names, identity }
+    const result = { ...mustExist(evaluation), names, identity }
     return { ...result, ...variables, pbcYear: pbcYear!, userId: userId || employeeId! }
   },
   sections: [

@@ -1,5 +1,5 @@
 import { isSame } from '@/common/options'
-import { existing } from '@/common/request'
+import { mustExist } from '@/common/request'
 import { applicantOf } from '@/documents/approval/approvalView'
 import type { ApprovalView } from '@/documents/shapes'
 import { getDeptPbcTarget, getPerSonPbcTarget } from './api'
@@ -18,12 +18,12 @@ export const targetReview: ApprovalView<Targets> = {
   async load(task) {
     const { pbcType, pbcYear, employeeId } = task.variables as Record<string, string>
     if (!isSame(pbcType, 3)) {
-      const sheet = existing(await getDeptPbcTarget({ pbcYear: pbcYear!, userId: employeeId }))
+      const sheet = mustExist(await getDeptPbcTarget({ pbcYear: pbcYear!, userId: employeeId }))
       const subject = `${sheet.deptName ?? ''}${pbcYear}年度经营管理目标`
       return { name: '部门经营管理目标', subject, ...(isSame(pbcType, 2) && departmentSheet(sheet)) }
     }
     const owner = applicantOf(task).name ?? ''
-    const sheet = existing(await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: employeeId }))
+    const sheet = mustExist(await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: employeeId }))
     const subject = `${owner}${pbcYear}年度绩效目标`
     return { name: `${wordOf(sheet)}PBC绩效目标`, subject, ...markedSheet(sheet, owner) }
   },
@@ -36,7 +36,7 @@ export const targetAdjustment: ApprovalView<Targets> = {
   heading: 'subject',
   async load(task) {
     const { pbcYear, userId } = task.variables as Record<string, string>
-    const sheet = existing(
+    const sheet = mustExist(
       await getPerSonPbcTarget({ pbcYear: pbcYear!, userIdParam: userId, targetAdjust: 2 }),
     )
     const owner = applicantOf(task).name ?? ''

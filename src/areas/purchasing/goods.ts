@@ -1,9 +1,9 @@
 import { isSame } from '@/common/options'
 import { shallowRef } from 'vue'
-import { optionsFrom, rememberedFrom } from '@/api/lookups'
+import { optionsFrom, cached } from '@/api/lookups'
 import { get, getList, getRows, path, send } from '@/api/requests'
 import { settings } from '@/common/settings'
-import { handleTree } from '@/common/trees'
+import { treesOf } from '@/common/trees'
 import { useKept } from '@/composables/useKept'
 import type { Field, Id, List, Option, Page } from '@/documents/shapes'
 import { open } from '@/host'
@@ -49,7 +49,7 @@ export async function goodsCategories(): Promise<Option[]> {
   type Branch = Category & { children?: Branch[] }
   const ends = (branches: Branch[]): Branch[] =>
     branches.flatMap(branch => (branch.children?.length ? ends(branch.children) : branch))
-  return ends(handleTree(all.map(({ record }) => record as Category)) as Branch[]).map(category => ({
+  return ends(treesOf(all.map(({ record }) => record as Category)) as Branch[]).map(category => ({
     value: category.id,
     label: category.categoryName,
     record: category,
@@ -59,7 +59,7 @@ export async function goodsCategories(): Promise<Option[]> {
 export async function purchaseKindOf(categoryIds = ''): Promise<Id | ''> {
   const [first] = categoryIds.split(',')
   if (!first) return ''
-  const category = await rememberedFrom(get<Partial<Category>>, path`datamanager/productcategory/${first}`)
+  const category = await cached(get<Partial<Category>>, path`datamanager/productcategory/${first}`)
   return category.programCategoryId ?? ''
 }
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import NumberField from './NumberField.vue'
 
-test('who comes to an amount by the "next" key replaces it with what they type', async () => {
+test('an amount that the "next" key has selected is replaced by the typed one', async () => {
   const field = { key: 'price', kind: 'money' } as const
   const page = mount(NumberField, {
     props: { field, doc: { price: 1500 }, look: {} },
@@ -11,7 +11,7 @@ test('who comes to an amount by the "next" key replaces it with what they type',
   })
   const { element } = page.get('input')
   expect(element.value).toBe('1,500.00')
-  element.setSelectionRange(0, element.value.length) // as browsers do on that way
+  element.setSelectionRange(0, element.value.length) // browsers do this after the "next" key
   element.focus()
   await nextTick()
   expect([element.value, element.selectionStart, element.selectionEnd]).toEqual(['1500', 0, 4])

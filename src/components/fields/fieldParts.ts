@@ -1,6 +1,6 @@
 import type { AnyDoc, AnyField } from './fields'
 
-/** What the row around a control shows: see FormRow. */
+/** The texts and marks of the row around an input; FormRow draws them. */
 export interface RowLook {
   label?: string
   required?: boolean
@@ -10,24 +10,26 @@ export interface RowLook {
   boxed?: boolean
 }
 
-/** What draws a kind of field is given this. */
+/** The properties of every component that draws a field. */
 export interface FieldProps<Field = AnyField> {
   field: Field
   /** The record that holds the value. */
   doc: AnyDoc
   look: RowLook
-  /** What must be chosen first, as a sentence. */
+  /** The field can't be used before another one is filled in: this sentence tells the user which. */
   locked?: string
-  /** In a new record some choices are made already. */
+  /** Preset options are chosen in a new record only. */
   isNew?: boolean
 }
 
-/** What it answers: new values while the user is at it, and the whole entry once it is made. */
+/** The events of every component that draws a field. */
 export interface FieldEvents {
+  /** The user is changing the value: sent with each letter. */
   change: [fields: AnyDoc]
+  /** The user has finished the entry. */
   entered: [chosen: unknown]
-  /** Chosen for the user, who has not touched the record yet. */
+  /** The app has chosen an option for the user. */
   preset: [fields: AnyDoc, chosen: unknown]
-  /** A choice that is known by its name alone gets its value with these options: a save waits for them. */
+  /** The record has only the name of a choice, and its value comes with these options. A save waits for them. */
   awaits: [options: Promise<unknown>]
 }

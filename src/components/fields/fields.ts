@@ -4,13 +4,13 @@ import type { Id, Option } from '@/common/options'
 
 export type { Check, Id, Option }
 
-// One language for whatever is entered, in forms, filters and approvers' hands: each kind of field says what it
-// holds, and the table in kinds.ts what draws it. `Doc` is the record that holds the values.
+// The definitions of fields, the same for forms, filters and the entries of approvers. The table in kinds.ts names the
+// component that draws each kind of field. `Doc` is the record with the values.
 
-/** A value, or how it follows from the document. */
+/** A fixed value, or a function that works it out from the document. */
 export type From<Doc, Value = string> = Value | ((doc: Doc) => Value)
 
-/** The keys under which a document holds such a value. */
+/** The keys of a document whose values have this type. */
 export type KeyOf<Doc, Value> = {
   [Key in keyof Doc & string]-?: NonNullable<Doc[Key]> extends Value ? Key : never
 }[keyof Doc & string]
@@ -18,45 +18,45 @@ export type KeyOf<Doc, Value> = {
 export type Field<Doc> =
   TextField<Doc> | NumberField<Doc> | ChoiceField<Doc> | DateField<Doc> | FilesField<Doc>
 
-/** One of these stands in every row of a document, and tells which kind of row it is. */
+/** Every row of a document has exactly one of these properties. It tells the kind of row. */
 type Mark = 'value' | 'key' | 'run' | 'component'
-export type Without<Others extends Mark> = { [Other in Others]?: undefined }
+export type Without<Marks extends Mark> = { [Name in Marks]?: undefined }
 
-/** What all fields have in common. */
+/** The properties that all fields have. */
 export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'> {
   key: KeyOf<Doc, Value>
-  /** Without one, the section's title names the field. */
+  /** A field without a label is named by its section's title. */
   label?: From<Doc>
-  /** What `required` says, or 请输入 (请选择) and the label, unless told. */
+  /** By default the sentence in `required`, or 请输入 (请选择) with the label. */
   placeholder?: From<Doc>
-  /** A word of help below. */
+  /** A line of help below the field. */
   hint?: From<Doc>
-  /** Shown when there is nothing to choose, or to read. */
+  /** Shown if there are no options, or if a reader finds the field empty. */
   none?: string
   when?: (doc: Doc) => unknown
-  /** True, or the sentence that asks for the value where 请输入 and the label won't do. */
+  /** True, or the sentence that asks for the value if 请输入 with the label doesn't fit. */
   required?: From<Doc, boolean | string>
-  /** Checked once the field holds a value, from top to bottom. */
+  /** Run if the field has a value. The first check that fails gives the notice. */
   checks?: (doc: Doc) => Check[]
   /**
-   * The field that comes first: when its value changes, this one is emptied. For days and times: this one can't be
-   * earlier than that one, and is emptied only if it is.
+   * The key of an earlier field that this one depends on. When the earlier value changes, this field is emptied. A day
+   * or time can't be before the one in the earlier field, and is emptied only if it is.
    */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
-  /** Worked out of other fields whenever they change the result; in between it may be typed over. */
+  /** Works out the value from other fields whenever their change gives a new result. The user may type another value. */
   follows?: (doc: Doc) => Value | undefined
-  /** It only follows: nobody types it. */
+  /** The user can't type a value: `follows` alone gives it. */
   fixed?: boolean
   /**
-   * What else the user's entry fills in. `chosen` is the option's record if it has one, what the
-   * server has read in a picture, else the value.
+   * Values for other fields after the user's entry. `chosen` is the record of the chosen option, or the texts that the
+   * server has recognised in a picture, or else the value.
    */
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whoever writes it names what is chosen
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each definition gives `chosen` its own type
   fills?: (chosen: any, doc: Doc) => Partial<Doc> | Promise<Partial<Doc>>
 }
 
 export interface TextField<Doc> extends Input<Doc, string> {
-  /** A phone is a mobile one: its number is checked without being told. */
+  /** A `phone` must be a valid mobile number; it needs no check of its own. */
   kind: 'text' | 'area' | 'phone' | 'rich' | 'approvals'
   max?: number
 }
@@ -64,100 +64,104 @@ export interface TextField<Doc> extends Input<Doc, string> {
 export interface NumberField<Doc> extends Input<Doc, Id> {
   kind: 'number' | 'money'
   unit?: string
-  /** Two unless told. */
+  /** By default 2. */
   decimals?: number
-  /** 0 unless told. */
+  /** By default 0. */
   min?: number
   max?: number
-  /** Buttons on both sides change it by so much. */
+  /** Adds the buttons − and +, which change the number by this step. */
   step?: number
 }
 
 export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
-  /** One or several, side by side (radio, tags) or in a picker (choice, choices); several joined by ",". */
+  /**
+   * The options of `radio` (one choice) and `tags` (several) stand side by side; those of `choice` (one) and `choices`
+   * (several) open in a list. Several values are joined by ",".
+   */
   kind: 'radio' | 'tags' | 'choice' | 'choices'
   options: Options<Doc>
-  /** Where the chosen label is kept. */
+  /** The key for the label of the chosen option, if the document stores it too. */
   nameKey?: KeyOf<Doc, string>
-  /** A name that isn't among the options may be typed. */
+  /** The user may type a name that isn't among the options. */
   allowAdd?: boolean
-  /** The most that can be chosen. */
+  /** The largest number of choices. */
   max?: number
 }
 
-/** A list, what gives or loads it, or a search where it is too long to load. */
+/** A list of options, a function that makes or loads it, or a search if the list is too long to load. */
 export type Options<Doc> =
   | readonly (Option | string)[]
   | ((doc: Doc) => readonly (Option | string)[] | Promise<readonly (Option | string)[]>)
   | { search: (text: string) => Promise<Option[]> }
 
 export interface DateField<Doc> extends Input<Doc, string> {
-  /** A moment is a day with its time. A half day that comes after another ends the period begun there. */
+  /** A `moment` is a day with its time. A `halfDay` with `after` is the end of a period, any other one a start. */
   kind: 'date' | 'time' | 'moment' | 'halfDay' | 'month'
-  /** For two days or months chosen at once: where the second is kept. */
+  /** Makes the field a range of days or months: the key for its end. */
   endKey?: KeyOf<Doc, string>
   min?: From<Doc>
   max?: From<Doc>
-  /** What to write under the days of a month "YYYY-MM". */
+  /** Loads the texts below the days of a month "YYYY-MM". */
   marks?: (month: string, doc: Doc) => Promise<Record<string, string>>
 }
 
 export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   /**
-   * Files are held by their keys, pictures by their addresses, joined by ",". Pictures are photos, which are sent no
-   * larger than they have to be; what has to stay as it is, such as an invoice, is a file.
+   * The document stores the keys of `files` and the addresses of `pictures`, joined by ",". Pictures are made smaller
+   * before they are sent; a picture that must stay unchanged, such as an invoice, belongs to `files`.
    */
   kind: 'files' | 'pictures'
   accept?: string[]
-  /** The most there can be. */
+  /** The largest number of files. */
   count?: From<Doc, number>
-  /** Pictures that get names are held as a list. */
+  /** The user can name each picture. The document then stores a list of pictures. */
   named?: boolean
-  /** Where they are sent, if not the usual way, and as which field of the form. */
+  /** The path that files are sent to, if not the usual one, and the name of the form field that carries a file. */
   path?: string
   as?: string
-  /** Further fields of the form that a file is sent with. */
+  /** Further form fields that are sent with a file. */
   extra?: (doc: Doc) => object | Promise<object>
-  /** Pictures whose record keeps their keys. */
+  /** The document stores the keys of the pictures in place of their addresses. */
   holds?: 'key'
   size?: PictureSize
 }
-/** Papers stand two side by side, in the shape of cards; what has to be read without a tap is large. */
+/** A `paper` has the shape of a card, with two side by side. A `large` picture can be read without a tap. */
 export type PictureSize = 'paper' | 'large'
 
-/** Documents as the engine reads them: whatever their definitions say they hold. */
+/** A document of any type. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- definitions are typed where they are written
 export type AnyDoc = Record<string, any>
 export type AnyField = Field<AnyDoc>
 
-/** The fields that come before this one. */
+/** The keys of the fields that this one depends on. */
 export const precedentsOf = ({ after = [] }: { after?: string | string[] }) => [after].flat()
 
-export const from = <Doc, Value>(given: From<Doc, Value>, doc: Doc): Value =>
-  typeof given === 'function' ? (given as (doc: Doc) => Value)(doc) : given
+/** Works out a property that may be a function of the document. */
+export const from = <Doc, Value>(source: From<Doc, Value>, doc: Doc): Value =>
+  typeof source === 'function' ? (source as (doc: Doc) => Value)(doc) : source
 
-/** 0 is a value: someone has entered it. */
+/** Whether a field has no value. The number 0 is a value. */
 export const isNone = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
-const typed: AnyField['kind'][] = ['text', 'area', 'phone', 'rich', 'number', 'money']
-/** All other kinds are chosen. */
-export const isTyped = ({ kind }: AnyField) => typed.includes(kind)
+const typedKinds: AnyField['kind'][] = ['text', 'area', 'phone', 'rich', 'number', 'money']
+/** Whether the user types the value. In all other fields they choose it. */
+export const isTyped = ({ kind }: AnyField) => typedKinds.includes(kind)
 
-/** 请输入 or 请选择 and what is asked for. */
-export function asks(field: AnyField, doc: AnyDoc, title = ''): string {
+/** The sentence that asks for a value: 请输入, 请选择 or 请上传 with the label. */
+export function sentenceFor(field: AnyField, doc: AnyDoc, title = ''): string {
   const required = from(field.required, doc)
   if (typeof required === 'string' && required) return required
   const verb = field.kind === 'files' || field.kind === 'pictures' ? '请上传' : '请选择'
   return (isTyped(field) ? '请输入' : verb) + (from(field.label, doc) ?? title)
 }
 
-/** What stands in the empty field. */
+/** The text in an empty field. */
 export const placeholderOf = (field: AnyField, doc: AnyDoc, title?: string) =>
-  from(field.placeholder, doc) ?? asks(field, doc, title).replace(/[!！]$/, '')
+  from(field.placeholder, doc) ?? sentenceFor(field, doc, title).replace(/[!！]$/, '')
 
 const isBlank = (value: unknown) => isNone(typeof value === 'string' ? value.trim() : value)
-/** A name that was typed is a choice too, held as 0; until then 0 is none. */
+/** For a typed name that isn't among the options the value is 0, so 0 counts as filled in only with a name. */
 function isFilled(field: AnyField, doc: AnyDoc): boolean {
   const value = doc[field.key] as unknown
   const canBeTyped =
@@ -170,13 +174,13 @@ const timeForm = /^\d\d:\d\d/
 /** Whether two values are both days, or both times of a day: then one can lie before the other. */
 export const areInOrder = (first: unknown, second: unknown) =>
   [dayForm, timeForm].some(form => form.test(String(first)) && form.test(String(second)))
-/** As far as both are told: a day doesn't lie before an hour of the same day. */
+/** Compares two days or times. A day without a time isn't before a time of the same day. */
 export function isBefore(value: unknown, limit: unknown): boolean {
   const length = Math.min(String(value).length, String(limit).length)
   return areInOrder(value, limit) && String(value).slice(0, length) < String(limit).slice(0, length)
 }
 
-/** The sentence that a field fails with, if it does. `nameOf` tells what other fields are called. */
+/** The sentence about a missing or wrong value, if there is one. `nameOf` gives the names of other fields. */
 export function problemOf(
   field: AnyField,
   doc: AnyDoc,
@@ -185,7 +189,7 @@ export function problemOf(
 ): string | undefined {
   const { endKey } = field as { endKey?: string }
   const isMissing = !isFilled(field, doc) || (!!endKey && isNone(doc[endKey]))
-  if (isMissing) return from(field.required, doc) ? asks(field, doc, title) : undefined
+  if (isMissing) return from(field.required, doc) ? sentenceFor(field, doc, title) : undefined
   if (endKey && String(doc[field.key]) > String(doc[endKey])) return '结束日期不能早于开始日期'
   const failing = field.checks?.(doc).find(([holds]) => !holds)?.[1]
   const label = from(field.label, doc) ?? title ?? ''
@@ -198,12 +202,12 @@ export function problemOf(
   if (Number(doc[field.key]) > max) return `${label}不能大于${max}`
 }
 
-/** Options as a list, strings as options of themselves. */
-export const asOptions = (given: readonly (Option | string)[]): Option[] =>
-  given.map(option => (typeof option === 'string' ? { value: option, label: option } : option))
+/** Makes options from plain texts: the text is both value and label. */
+export const asOptions = (choices: readonly (Option | string)[]): Option[] =>
+  choices.map(choice => (typeof choice === 'string' ? { value: choice, label: choice } : choice))
 
-/** Several values as a field keeps them: joined by ",", or a list. */
-export const valuesIn = (held: unknown): string[] =>
-  (Array.isArray(held) ? held : String(held ?? '').split(/[,，]/))
+/** The chosen values of a field, which stores them as a list or joined by ",". */
+export const valuesIn = (stored: unknown): string[] =>
+  (Array.isArray(stored) ? stored : String(stored ?? '').split(/[,，]/))
     .map(value => String(value).trim())
     .filter(Boolean)

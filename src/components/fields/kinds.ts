@@ -9,7 +9,7 @@ import TextField from './TextField.vue'
 
 const FilesField = late(() => import('./FilesField.vue')) as Component
 
-/** What draws each kind of field; a list shouldn't wait for those that only forms have. */
+/** The component for each kind of field. Those that only forms need load late, so that lists don't wait for them. */
 export const kinds: Record<AnyField['kind'], Component> = {
   text: TextField,
   area: TextField,

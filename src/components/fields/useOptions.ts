@@ -6,36 +6,39 @@ import { asOptions, isNone, type AnyDoc, type ChoiceField, type Option } from '.
 const nameIn = ({ nameKey }: ChoiceField<AnyDoc>, doc: AnyDoc) => String((nameKey && doc[nameKey]) ?? '')
 
 /**
- * What a field offers to choose from. A source that looks at the record is asked again whenever the values that it
- * looked at change; the newest question wins.
+ * The options of a field. If their source is a function of the record, it is called again when the values that it reads
+ * change, and only the newest result counts.
  */
 export function useOptions(
   field: ChoiceField<AnyDoc>,
   doc: AnyDoc,
-  { soon = true, awaits }: { soon?: boolean; awaits?: (options: Promise<unknown>) => void } = {},
+  {
+    loadsAtOnce = true,
+    awaits,
+  }: { loadsAtOnce?: boolean; awaits?: (options: Promise<unknown>) => void } = {},
 ) {
   const options = shallowRef<Option[]>([])
   const state = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
   const { options: source } = field
   const search = !Array.isArray(source) && 'search' in source ? source.search : undefined
 
-  const ask = latest(async (given: Promise<readonly (Option | string)[]>) => asOptions(await given))
+  const newest = latest(async (choices: Promise<readonly (Option | string)[]>) => asOptions(await choices))
   async function find(): Promise<void> {
     if (typeof source !== 'function') return
     try {
-      const offered = source(doc)
-      if (!(offered instanceof Promise)) {
-        ask.drop()
-        options.value = asOptions(offered)
+      const choices = source(doc)
+      if (!(choices instanceof Promise)) {
+        newest.drop()
+        options.value = asOptions(choices)
         state.value = 'ready'
         return
       }
       state.value = 'loading'
-      const loading = ask(offered)
-      const record = toRaw(doc) // what is chosen is no reason to ask anew
+      const loading = newest(choices)
+      const record = toRaw(doc) // so that a new choice in this field doesn't load the options again
       if (isNone(record[field.key]) && nameIn(field, record)) awaits?.(loading)
       const loaded = await loading
-      if (!loaded) return // a newer choice decides
+      if (!loaded) return // a newer request has started
       options.value = loaded
       state.value = 'ready'
     } catch (failure) {
@@ -45,14 +48,14 @@ export function useOptions(
     }
   }
 
-  const isAsked = ref(soon)
+  const isNeeded = ref(loadsAtOnce)
   function load() {
-    if (isAsked.value) void find()
-    else isAsked.value = true
+    if (isNeeded.value) void find()
+    else isNeeded.value = true
   }
 
   if (typeof source === 'function') {
-    watchEffect(() => isAsked.value && void find())
+    watchEffect(() => isNeeded.value && void find())
   } else {
     options.value = search ? [] : asOptions(source as Option[])
     state.value = 'ready'
@@ -61,23 +64,23 @@ export function useOptions(
 }
 
 /**
- * Chooses for the user once the options are there: in a new record the one that is preset, and in any record the one
- * that it knows by its name alone.
+ * Chooses an option for the user when the options have loaded. In a new record that is the preset one. If a record has
+ * only the name of a choice, it is the option with this name.
  */
 export function usePreset(
   options: Ref<Option[]>,
-  given: () => { field: ChoiceField<AnyDoc>; doc: AnyDoc; isNew?: boolean },
+  target: () => { field: ChoiceField<AnyDoc>; doc: AnyDoc; isNew?: boolean },
   choose: (fields: AnyDoc, chosen: unknown) => void,
 ) {
   watch(
-    [options, () => nameIn(given().field, given().doc)] as const,
-    ([offered, name], [former]) => {
-      const { field, doc, isNew } = given()
-      const isOffered = isNew && offered !== former // a choice that was taken back stays so
-      const found = offered.find(({ label, preset }) => (name ? label === name : isOffered && preset))
-      if (!found || !isNone(doc[field.key])) return
-      const fields = { [field.key]: found.value, ...(field.nameKey && { [field.nameKey]: found.label }) }
-      choose(fields, found.record ?? found.value)
+    [options, () => nameIn(target().field, target().doc)] as const,
+    ([newOptions, name], [oldOptions]) => {
+      const { field, doc, isNew } = target()
+      const mayPreset = isNew && newOptions !== oldOptions // a choice that the user has removed isn't made again
+      const option = newOptions.find(({ label, preset }) => (name ? label === name : mayPreset && preset))
+      if (!option || !isNone(doc[field.key])) return
+      const fields = { [field.key]: option.value, ...(field.nameKey && { [field.nameKey]: option.label }) }
+      choose(fields, option.record ?? option.value)
     },
     { immediate: true },
   )
