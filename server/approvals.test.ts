@@ -8,7 +8,7 @@ import { ask, openCompany, type Answer } from './testCompany'
 
 beforeEach(openCompany)
 
-const file = async (reason = '周五全员大扫除') =>
+const submit = async (reason = '周五全员大扫除') =>
   (await ask<number>('林晓', 'POST datamanager/license-borrow/submit', { reason })).data
 const status = async (id: number) => (await ask('林晓', `GET datamanager/license-borrow/${id}`)).data.status
 const toDo = (who: string) => ask(who, 'GET datamanager/homePage/needToDealtWith')
@@ -17,9 +17,9 @@ const taskOf = async (who: string) => (await toDo(who)).rows[0]?.id
 const handled = async (who: string) =>
   (await ask<{ data: Fields[] }>(who, 'GET elasticSearch/global/workflowList')).data.data
 const counts = async (who: string) => (await ask(who, 'GET app/sysUser/getSubscriptNum')).data
-const about = (relationCode: number) => ({ flowType: 'licenseBorrowApplication', relationCode })
+const documentKey = (relationCode: number) => ({ flowType: 'licenseBorrowApplication', relationCode })
 const steps = async (id: number) =>
-  (await ask('林晓', 'GET camunda/flowProcess/list', about(id))).rows.map(
+  (await ask('林晓', 'GET camunda/flowProcess/list', documentKey(id))).rows.map(
     step => `${step.nickName}${step.operateType}`,
   )
 
@@ -34,7 +34,7 @@ const reject = (who: string, taskId: unknown, targetNodeId: string) =>
     targetNodeId,
   })
 
-test('a document goes from its draft through both approvers', async () => {
+test('a draft is submitted, and both approvers pass it', async () => {
   const { data: draft } = await ask<number>('林晓', 'POST datamanager/license-borrow/temporaryStorage', {
     reason: '领打印纸',
   })
@@ -59,8 +59,8 @@ test('a document goes from its draft through both approvers', async () => {
   expect((await ask('林晓', 'GET message/detail/list')).rows[0]!.msgContent).toContain('已通过：领打印纸两箱')
 })
 
-test('a rejected document goes back to the chosen node, or to its applicant, who sends it again', async () => {
-  const id = await file()
+test('an approver sends a document back to an earlier node, or to the applicant, who submits it again', async () => {
+  const id = await submit()
   await pass('周明', await taskOf('周明'))
   const nodes = await ask('赵磊', 'GET camunda/task/getRejectableNodes', { taskId: await taskOf('赵磊') })
   expect(nodes.data).toEqual([
@@ -78,11 +78,11 @@ test('a rejected document goes back to the chosen node, or to its applicant, who
   expect([await status(id), (await toDo('周明')).total]).toEqual(['1', 1])
 })
 
-test('an approver takes back, entrusts, copies and adds to an opinion', async () => {
-  const id = await file()
+test('an approver takes a decision back, lets somebody else decide, sends a copy and adds to an opinion', async () => {
+  const id = await submit()
   const first = await taskOf('周明')
   await pass('周明', first)
-  await ask('周明', 'PUT camunda/task/withdrawReview', about(id))
+  await ask('周明', 'PUT camunda/task/withdrawReview', documentKey(id))
   expect([(await toDo('周明')).total, (await toDo('赵磊')).total]).toEqual([1, 0])
   expect((await pass('周明', first)).code).toBe(500)
 
@@ -101,16 +101,16 @@ test('an approver takes back, entrusts, copies and adds to an opinion', async ()
   expect(await handled('周明')).toMatchObject([{ isCopy: false, isRevocable: true }])
 
   await pass('陈静', await taskOf('陈静'))
-  await ask('陈静', 'PUT camunda/task/appendComment', { ...about(id), reason: '请留意时间' })
+  await ask('陈静', 'PUT camunda/task/appendComment', { ...documentKey(id), reason: '请留意时间' })
   expect(await lastSteps('赵磊')).toMatchObject([
     { operateType: 3 },
     { nickName: '陈静', reason: expect.stringContaining('请留意时间') },
   ])
-  expect((await ask('周明', 'PUT camunda/task/withdrawReview', about(id))).code).toBe(500)
+  expect((await ask('周明', 'PUT camunda/task/withdrawReview', documentKey(id))).code).toBe(500)
 })
 
-test('an applicant withdraws, from the list or by the flow', async () => {
-  const id = await file()
+test('an applicant withdraws a document in both ways', async () => {
+  const id = await submit()
   await ask('林晓', `PUT datamanager/license-borrow/withdraw/${id}`)
   expect([await status(id), (await toDo('周明')).total]).toEqual(['4', 0])
 
@@ -124,7 +124,7 @@ test('an applicant withdraws, from the list or by the flow', async () => {
   expect((await ask('林晓', `DELETE datamanager/license-borrow/${id}`)).code).toBe(200)
 })
 
-test('whoever passes a memo names who countersigns it, and any one of them decides', async () => {
+test('the first approver of a memo chooses countersigners, and one of them is enough', async () => {
   await ask('林晓', 'POST datamanager/signature/submit', { title: '更换打印机' })
   const task = await taskOf('周明')
   const next = await ask('周明', 'GET camunda/task/checkNextNodeNeedAssign', { taskId: task })
@@ -136,8 +136,8 @@ test('whoever passes a memo names who countersigns it, and any one of them decid
   expect([(await toDo('陈静')).total, (await toDo('赵磊')).total]).toEqual([0, 1])
 })
 
-test('illegal moves are refused and change nothing', async () => {
-  const id = await file()
+test('decisions that aren’t allowed are refused and change nothing', async () => {
+  const id = await submit()
   const task = await taskOf('周明')
   const refused: [string, Promise<Answer>][] = [
     ['another person passes', pass('陈静', task)],
@@ -147,7 +147,10 @@ test('illegal moves are refused and change nothing', async () => {
     ['submitted in review', ask('林晓', 'POST datamanager/license-borrow/submit', { id })],
     ['deleted in review', ask('林晓', `DELETE datamanager/license-borrow/${id}`)],
     ['withdrawn by another', ask('陈静', `PUT datamanager/license-borrow/withdraw/${id}`)],
-    ['an opinion of one who never decided', ask('赵磊', 'PUT camunda/task/appendComment', about(id))],
+    [
+      'somebody who hasn’t decided adds an opinion',
+      ask('赵磊', 'PUT camunda/task/appendComment', documentKey(id)),
+    ],
   ]
   for (const [move, answer] of refused) expect((await answer).code, move).toBe(500)
   expect(await steps(id)).toEqual(['周明3', '林晓0'])
@@ -159,9 +162,9 @@ test('illegal moves are refused and change nothing', async () => {
   expect((await ask('林晓', `DELETE datamanager/license-borrow/${id}`)).code).toBe(500)
 })
 
-test('the handled list reports the rows of its page, one task reports the to-do count', async () => {
+test('the total of the handled list counts one page, and that of a single task the whole to-do list', async () => {
   for (let n = 0; n < 8; n++) {
-    await file(`第${n + 1}次`)
+    await submit(`第${n + 1}次`)
     await pass('周明', await taskOf('周明'))
   }
   const totals = [1, 2].map(async pageNum => {
@@ -169,5 +172,7 @@ test('the handled list reports the rows of its page, one task reports the to-do 
     return (data as { total: number }).total
   })
   expect(await Promise.all(totals)).toEqual([6, 2])
-  expect(await ask('赵磊', 'GET datamanager/homePage/getFlowData', about(1))).toMatchObject({ total: 8 })
+  expect(await ask('赵磊', 'GET datamanager/homePage/getFlowData', documentKey(1))).toMatchObject({
+    total: 8,
+  })
 })

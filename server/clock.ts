@@ -2,16 +2,16 @@ import dayjs from 'dayjs'
 
 let sampleTime: string | undefined
 
-/** 2025-03-04 09:00:00 */
+/** The time, such as "2025-03-04 09:00:00". */
 export const now = () => sampleTime ?? dayjs().format('YYYY-MM-DD HH:mm:ss')
 
-/** Sample records are laid through the engines themselves, as if it were that time. */
-export function atTime<T>(time: string, act: () => T): T {
-  const before = sampleTime
+/** Runs a function as if it were another time. Sample data gets its times in this way. */
+export function atTime<T>(time: string, run: () => T): T {
+  const previous = sampleTime
   sampleTime = time
   try {
-    return act()
+    return run()
   } finally {
-    sampleTime = before
+    sampleTime = previous
   }
 }

@@ -9,12 +9,12 @@ import { ask } from './testCompany'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.advanceTimersByTime(3_600_000) // no code of an earlier test still holds
+  vi.advanceTimersByTime(3_600_000) // the codes of earlier tests have expired
   openStore()
   addSamplePeople()
 })
 
-/** The code as it appears on the console. */
+/** Asks for a code and reads it from the terminal's output. */
 async function codeFor(phone: string): Promise<string> {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {})
   await ask('', 'GET app/login/getPhoneCaptcha', { telPhone: phone })
@@ -44,7 +44,7 @@ describe('Logging in', () => {
     expect(!!reply.token).toBe(answer === 200)
   })
 
-  test('a second code is refused while the first holds, and unknown numbers when the app asks for that', async () => {
+  test('no second code is sent before the first expires, and none to an unknown number if the app asks for this check', async () => {
     await codeFor('13800000001')
     const again = await ask('', 'GET app/login/getPhoneCaptcha', { telPhone: '13800000001', checkingType: 1 })
     expect(again).toMatchObject({ code: 500, msg: '验证码未过期,请勿频繁获取' })
@@ -55,7 +55,7 @@ describe('Logging in', () => {
     expect(unknown.code).toBe(502)
   })
 
-  test('a session ends with its logout, and tells a disabled account so', async () => {
+  test('a session ends with the logout, and a disabled person learns why nothing works', async () => {
     const [first, second] = [await signIn('林晓'), await signIn('周明')]
     await ask(first, 'POST logout')
     expect((await ask(first, 'GET datamanager/menu/list')).code).toBe(401)
@@ -67,7 +67,7 @@ describe('Logging in', () => {
     })
   })
 
-  test('a registration opens an account of the haulage side, once', async () => {
+  test('a person can register once, as a driver', async () => {
     const data = { phoneNumber: '13700000000', code: await codeFor('13700000000'), userType: '02' }
     expect((await ask('', 'POST app/login/register', data)).token).toBeTruthy()
     expect(byPhone('13700000000')?.userType).toBe('02')
@@ -75,7 +75,7 @@ describe('Logging in', () => {
   })
 })
 
-test('people choose their functions among those of their own work', async () => {
+test('people can add the tiles that belong to their own work', async () => {
   const token = await signIn('林晓')
   const { data } = await ask<Fields[]>(token, 'GET datamanager/menu/list')
   const named = (name: string) => data.find(menu => menu.menuName === name)!.menuId
@@ -86,23 +86,23 @@ test('people choose their functions among those of their own work', async () => 
   await ask(token, 'POST datamanager/menu', { menuId: named('培训申请') })
   await ask(token, `DELETE datamanager/menu/${named('加班')}`)
   expect((await ask(token, 'POST datamanager/menu', { menuId: named('资金日报') })).code).toBe(500)
-  const now = await shown()
-  expect(now).toContain('培训申请')
-  expect(now).not.toContain('加班')
-  expect(now).not.toContain('资金日报')
+  const menus = await shown()
+  expect(menus).toContain('培训申请')
+  expect(menus).not.toContain('加班')
+  expect(menus).not.toContain('资金日报')
 })
 
-test('drivers get what their own screens ask for, and staff change what they have a tile for', async () => {
+test('drivers can send the requests of their own screens only, and staff need a tile to change records', async () => {
   const [driver, staff] = [await signIn('马强'), await signIn('林晓')]
   const codes = (token: string, requests: string[]) =>
     Promise.all(requests.map(async request => (await ask(token, request)).code))
   expect(await codes(driver, ['GET app/sysUser/getUserInfo', 'GET trans/order/list'])).toEqual([200, 200])
-  const staffs = [
+  const staffRequests = [
     'GET app/addressBook/list',
     'GET datamanager/customer/listforapp',
     'GET message/detail/list',
   ]
-  expect(await codes(driver, staffs)).toEqual([500, 500, 500])
+  expect(await codes(driver, staffRequests)).toEqual([500, 500, 500])
   const changes = [
     'POST datamanager/customer',
     'POST datamanager/collectionPlanReply',
@@ -111,7 +111,7 @@ test('drivers get what their own screens ask for, and staff change what they hav
   for (const change of changes) expect((await ask(staff, change)).msg).toBe('请先在菜单设置中添加该功能')
 })
 
-test('an uploaded file is found by its key and opens without a session, never as a page', async () => {
+test('an uploaded file opens by its key without a session, but never runs as a page', async () => {
   const token = await signIn('林晓')
   const form = new FormData()
   form.append('files', new File(['<script>alert(1)</script>'], '报价.html', { type: 'text/html' }))
@@ -141,5 +141,5 @@ test('the address book is sorted by initials and searched by name or number', as
       .map(contact => contact.nickName)
   expect(await names('王伟')).toEqual(['王伟', '王伟明'])
   expect(await names('13800000005')).toEqual(['孙悦'])
-  expect(await names('何平')).toEqual([]) // no longer here
+  expect(await names('何平')).toEqual([]) // his account is disabled
 })

@@ -1,4 +1,4 @@
-/** How the company is made up: what hardly ever changes, so it stands here and not among the records. */
+// The company's structure. It hardly ever changes, so it stands in the code and not in the store.
 
 export interface Department {
   id: number
@@ -69,27 +69,27 @@ export const factories = [
   { id: 203, name: '四川眉山工厂' },
 ]
 
-const nameIn = (list: Department[]) => (id: unknown) =>
-  list.find(each => String(each.id) === String(id))?.name
-export const companyName = nameIn(companies)
-export const factoryName = nameIn(factories)
+const nameFinder = (list: Department[]) => (id: unknown) =>
+  list.find(entry => String(entry.id) === String(id))?.name
+export const companyName = nameFinder(companies)
+export const factoryName = nameFinder(factories)
 
-/** The company and the department of that name. */
+/** Finds a department and its company. */
 export function departmentNamed(name: string): { company: Company; department: Department } {
   for (const company of companies) {
-    const department = company.departments.find(each => each.name === name)
+    const department = company.departments.find(entry => entry.name === name)
     if (department) return { company, department }
   }
   throw new Error(`No department ${name}`)
 }
 
 export function postNamed(name: string) {
-  const post = posts.find(each => each.postName === name)
+  const post = posts.find(({ postName }) => postName === name)
   if (!post) throw new Error(`No post ${name}`)
   return post
 }
 
-/** Projects that documents belong to, and who leads them. */
+/** The projects that documents can belong to, with their managers. */
 export const programs = [
   ['宜兴工厂改造项目', '刘洋'],
   ['唐山工厂扩建项目', '吴刚'],

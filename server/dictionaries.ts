@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { factories } from './company'
 
-/** Texts by their codes; a list counts its codes from 1. */
+/** The texts of a dictionary with their codes. Without codes they are numbered from 1. */
 type Labels = string[] | [dictValue: string, dictLabel: string][]
 
 const ofFactories = (prefix: string, labels: Labels) =>
@@ -19,7 +19,7 @@ const labels: Record<string, Labels> = {
     ['XB', '西北'],
     ['XN', '西南'],
   ],
-  /** The year's target in tons. */
+  /** Tons to sell in a year. */
   sales_target: [
     ['96000', String(year - 1)],
     ['120000', String(year)],
@@ -38,7 +38,7 @@ const labels: Record<string, Labels> = {
   ...ofFactories('factory_', ['sdg_f', 'sdg_k', 'sds_f']),
 }
 
-/** The entries of one dictionary; `dictCode` is an entry's own id among those of all dictionaries. */
+/** The entries of a dictionary. `dictCode` is an id that no other entry of any dictionary has. */
 export const dictionary = (type: string) =>
   ((Object.hasOwn(labels, type) && labels[type]) || []).map((entry, index) => {
     const [dictValue, dictLabel] = typeof entry === 'string' ? [String(index + 1), entry] : entry

@@ -8,10 +8,11 @@ import { ask, openCompany } from './testCompany'
 beforeEach(openCompany)
 
 const data = async (request: string, sent?: Fields) => (await ask('林晓', request, sent)).data
-const decide = async (who: string, request: string, more: Fields = {}) => {
+/** Decides on the first task of a person: 'pass', or another request with its fields. */
+const decide = async (who: string, request: string, fields: Fields = {}) => {
   const taskId = (await ask(who, 'GET datamanager/homePage/needToDealtWith')).rows[0]!.id
   const pass = `PUT camunda/task/documentReview?taskId=${taskId}&type=1`
-  return ask(who, request === 'pass' ? pass : request, { taskId, ...more })
+  return ask(who, request === 'pass' ? pass : request, { taskId, ...fields })
 }
 const reject = {
   type: 2,
@@ -20,7 +21,7 @@ const reject = {
   targetNodeId: 'start',
 }
 
-// Draft, edited and submitted, withdrawn, new and submitted, deleted; {id} is the document's.
+// The requests that store a draft, submit it, withdraw it, submit a new document, and delete the first one.
 test.each([
   [
     'leave/application',
@@ -56,25 +57,25 @@ test.each([
     'DELETE {id}',
   ],
   ['resign', 'POST temporaryStorage', 'POST submit', 'PUT withdraw/{id}', 'POST submit', 'DELETE {id}'],
-])('%s is filed by its own requests', async (path, draft, resubmit, withdraw, submit, remove) => {
-  const on = (request: string, id: unknown) => {
-    const [method, below] = request.replace('{id}', String(id)).split(' ')
-    return `${method} datamanager/${path}${below ? `/${below}` : ''}`
+])('%s has its own requests', async (path, draft, resubmit, withdraw, submit, remove) => {
+  const line = (request: string, id: unknown) => {
+    const [method, end] = request.replace('{id}', String(id)).split(' ')
+    return `${method} datamanager/${path}${end ? `/${end}` : ''}`
   }
   const status = async (id: unknown) => (await data(`GET datamanager/${path}/${id}`)).status
 
-  const { data: id } = await ask('林晓', on(draft, ''), { reason: '回乡探亲' })
+  const { data: id } = await ask('林晓', line(draft, ''), { reason: '回乡探亲' })
   expect(await status(id)).toBe('0')
-  await ask('林晓', on(resubmit, id), { id, reason: '回乡探亲三天' })
+  await ask('林晓', line(resubmit, id), { id, reason: '回乡探亲三天' })
   expect(await status(id)).toBe('1')
-  await ask('林晓', on(withdraw, id))
+  await ask('林晓', line(withdraw, id))
   expect(await status(id)).toBe('4')
-  expect((await ask('林晓', on(remove, id))).code).toBe(200)
-  const { data: other } = await ask('林晓', on(submit, ''), { reason: '看病' })
-  expect(await status(other)).toBe('1')
+  expect((await ask('林晓', line(remove, id))).code).toBe(200)
+  const { data: secondId } = await ask('林晓', line(submit, ''), { reason: '看病' })
+  expect(await status(secondId)).toBe('1')
 })
 
-test('equipment use has the codes of approved and rejected the other way round', async () => {
+test('for equipment use, 2 is rejected and 3 is approved', async () => {
   const { data: id } = await ask('林晓', 'POST datamanager/equipment-use/submit', { reason: '外出检测' })
   await decide('周明', 'PUT camunda/task/rejectWithOptions', reject)
   expect((await data(`GET datamanager/equipment-use/${id}`)).status).toBe('2')
@@ -85,7 +86,7 @@ test('equipment use has the codes of approved and rejected the other way round',
   expect((await ask('林晓', 'GET datamanager/equipment-use/list', { status: '3' })).total).toBe(1)
 })
 
-test('lists answer in the form of their kind', async () => {
+test('each kind has its own form of lists', async () => {
   await ask('林晓', 'POST datamanager/handover/add', { receiver: '赵磊磊' })
   const { rows } = await ask('林晓', 'GET datamanager/handover/list', { staus: '1' })
   expect(rows).toMatchObject([{ staus: '1', employeeName: '林晓', auditUser: '周明' }])
@@ -101,7 +102,7 @@ test('lists answer in the form of their kind', async () => {
   expect((await ask('周明', 'GET datamanager/handover/list')).total).toBe(0)
 })
 
-test('both loans share their requests and go different ways', async () => {
+test('both kinds of loans have the same requests and different approvals', async () => {
   const loan = { loanType: 2, purpose: '设备检修', loanMoney: '8000', auditStatus: 0 }
   const { data: id } = await ask('林晓', 'POST datamanager/loan', loan)
   expect(await data(`GET datamanager/loan/${id}`)).toMatchObject({ auditStatus: 0, statusStr: '暂存' })
@@ -111,7 +112,7 @@ test('both loans share their requests and go different ways', async () => {
   expect((await ask('林晓', 'GET datamanager/loan/list', { loanType: 1 })).total).toBe(0)
 })
 
-test('an opinion written at a node shows in its field of the document', async () => {
+test('an approver’s text stands in a field of the document', async () => {
   const { data: businessId } = await ask('林晓', 'POST datamanager/resign/submit', { subject: '个人发展' })
   await ask('周明', 'POST datamanager/signdetail', {
     businessId,

@@ -24,9 +24,9 @@ export interface Document extends Row {
   applicant: number
   state: State
   createTime: string
-  /** When it was last approved or sent back. */
+  /** When the approval last changed the state. */
   settleTime?: string
-  /** As they were sent. */
+  /** The fields that the applicant sent. */
   fields: Fields
 }
 
@@ -38,6 +38,7 @@ const stateNames = {
   withdrawn: '已撤回',
 }
 
+/** Where facts about a document come from. */
 interface Sources {
   document: Document
   applicant?: User
@@ -59,15 +60,15 @@ const facts: Record<Fact, (sources: Sources) => unknown> = {
 
 const departments = companies.flatMap(company => company.departments)
 
-/** An id that was sent is answered with its name. */
-const namesOfIds: Record<string, [nameKey: string, list: Department[]]> = {
+/** Fields with an id. The reply also has the name that belongs to it. */
+const idFields: Record<string, [nameKey: string, list: Department[]]> = {
   signId: ['signName', companies],
   companyId: ['companyName', companies],
   deptId: ['deptName', departments],
 }
 
-/** Names and keys; whoever needs an address asks for it by key. */
-const fileReferences = (keys: string) => filesOf(keys).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
+/** Replies name files by their keys. The app asks for a file's address when it needs one. */
+const filesFor = (keys: string) => filesOf(keys).map(({ fileKey, fileName }) => ({ fileKey, fileName }))
 
 export const documentsOf = (kind: Pick<ServedKind, 'path'>) => table<Document>(kind.path)
 
@@ -81,15 +82,15 @@ export function kindOf(flowType: string): ServedKind {
   return kind
 }
 
-/** Lets a kind's flows decide on its documents. */
+/** Connects a kind with the approvals of its documents. */
 export function registerKind(kind: ServedKind): void {
   kinds.set(kind.flowType, kind)
   const documents = documentsOf(kind)
   const subject = {
     fieldsOf: (id: unknown) => {
       const document = documents.get(id)
-      const answer = document && viewDocument(kind, document)
-      return answer && (kind.taskFields?.(answer) ?? answer)
+      const reply = document && viewDocument(kind, document)
+      return reply && (kind.taskFields?.(reply) ?? reply)
     },
     titleOf(id: unknown) {
       const document = documents.get(id)
@@ -107,7 +108,9 @@ export function registerKind(kind: ServedKind): void {
   }
 }
 
-/** The app knows a document's flow by the usual type of its kind. */
+/**
+ * Finds a document's approval by the kind's `flowType`, which the app sends for all documents of the kind.
+ */
 export function flowOfDocument(flowType: unknown, id: unknown) {
   const kind = kinds.get(String(flowType))
   const document = kind && documentsOf(kind).get(id)
@@ -116,18 +119,18 @@ export function flowOfDocument(flowType: unknown, id: unknown) {
 
 const editableStates: State[] = ['draft', 'rejected', 'withdrawn']
 
-/** Keeps what was written, as a draft or on its way into approval. */
-export function saveDocument(kind: ServedKind, user: User, sent: Fields, submitted: boolean): Document {
-  const { id, ...given } = kind.fieldsIn?.(sent) ?? sent
+/** Stores a new or changed document, as a draft or submitted for approval. */
+export function saveDocument(kind: ServedKind, user: User, body: Fields, isSubmitted: boolean): Document {
+  const { id, ...sentFields } = kind.fieldsIn?.(body) ?? body
   const documents = documentsOf(kind)
   const former = id ? ownDocument(kind, id, user) : undefined
   if (former && !editableStates.includes(former.state)) refuse('单据已提交审批，不能修改')
-  const fields = withTypes({ ...former?.fields, ...given }, kind.fieldTypes)
+  const fields = withTypes({ ...former?.fields, ...sentFields }, kind.fieldTypes)
   if (former) reopen(flowTypeOf(kind, former), id)
   const document = former
     ? documents.change(id, { state: 'draft', fields })!
     : documents.add({ applicant: user.id, state: 'draft', createTime: now(), fields })
-  if (submitted) startFlow(flowTypeOf(kind, document), document.id, user)
+  if (isSubmitted) startFlow(flowTypeOf(kind, document), document.id, user)
   return document
 }
 
@@ -148,7 +151,7 @@ function ownDocument(kind: ServedKind, id: unknown, user: User): Document {
   return document
 }
 
-/** Records of the past, decided long ago: no flow tells how. */
+/** Adds a document that was approved in the past. It has no approval steps. */
 export function addApproved(kind: ServedKind, applicant: User, day: string, fields: Fields): Document {
   const time = `${day} 10:00:00`
   return documentsOf(kind).add({
@@ -160,23 +163,23 @@ export function addApproved(kind: ServedKind, applicant: User, day: string, fiel
   })
 }
 
-/** A document as it is answered: what was sent, and what follows from it. */
+/** Makes the reply for a document: its own fields, and all that the server adds to them. */
 export function viewDocument(kind: ServedKind, document: Document): Fields {
   const { id, fields, state, createTime } = document
   const flowType = flowTypeOf(kind, document)
   const flow = flowOf(flowType, id)
   const sources = { document, applicant: users.get(document.applicant), flow }
-  const answer: Fields = { ...fields, id, createTime }
-  for (const [key, fact] of Object.entries(kind.adds ?? {})) answer[key] = facts[fact](sources)
-  for (const [key, [nameKey, list]] of Object.entries(namesOfIds)) {
-    if (fields[key]) answer[nameKey] = list.find(each => String(each.id) === String(fields[key]))?.name
+  const reply: Fields = { ...fields, id, createTime }
+  for (const [key, fact] of Object.entries(kind.adds ?? {})) reply[key] = facts[fact](sources)
+  for (const [key, [nameKey, list]] of Object.entries(idFields)) {
+    if (fields[key]) reply[nameKey] = list.find(({ id }) => String(id) === String(fields[key]))?.name
   }
-  for (const [key, keys] of Object.entries(kind.files ?? {})) {
-    answer[key] = fileReferences(String(fields[keys] ?? ''))
+  for (const [key, keysField] of Object.entries(kind.files ?? {})) {
+    reply[key] = filesFor(String(fields[keysField] ?? ''))
   }
-  answer[kind.status?.key ?? 'status'] = { ...usualCodes, ...kind.status?.codes }[state]
-  answer.auditUser = (flow && openTaskOf(flow)?.assignee) ?? ''
-  const { flowDetails, ...written } = opinionsOf(flowType, id, kind.opinions)
-  Object.assign(answer, { [kind.opinionsIn ?? 'flowDetails']: flowDetails }, written)
-  return kind.view?.(answer) ?? answer
+  reply[kind.status?.key ?? 'status'] = { ...usualCodes, ...kind.status?.codes }[state]
+  reply.auditUser = (flow && openTaskOf(flow)?.assignee) ?? ''
+  const { flowDetails, ...opinionFields } = opinionsOf(flowType, id, kind.opinions)
+  Object.assign(reply, { [kind.opinionsIn ?? 'flowDetails']: flowDetails }, opinionFields)
+  return kind.view?.(reply) ?? reply
 }

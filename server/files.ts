@@ -12,7 +12,7 @@ interface StoredFile extends Row {
 }
 
 const files = table<StoredFile>('files')
-/** Without a store on disk the contents last as long as this run. */
+/** The contents of files when the server writes nothing to the disk. */
 const contents = new Map<string, Uint8Array>()
 
 const pathOf = (fileKey: string) => {
@@ -20,7 +20,7 @@ const pathOf = (fileKey: string) => {
   return store && join(dirname(store), 'files', fileKey)
 }
 
-/** The key can't be guessed: whoever has a file's address may read it. */
+/** Stores a file under a random key. Everybody who knows the key may read the file. */
 export function saveFile(fileName: string, type: string, content: Uint8Array): StoredFile {
   const file = files.add({ fileKey: randomBytes(16).toString('hex'), fileName, type, size: content.length })
   const path = pathOf(file.fileKey)
@@ -36,13 +36,13 @@ export function saveFile(fileName: string, type: string, content: Uint8Array): S
 export const saveUpload = async (file: File): Promise<StoredFile> =>
   saveFile(file.name, file.type, new Uint8Array(await file.arrayBuffer()))
 
-/** From where the app can fetch it. */
+/** The address at which the app can download a file. */
 export const addressOf = ({ context }: Pick<Call, 'context'>, fileKey: string) =>
   `${new URL(context.req.url).origin}/trans-api/common/download?fileKey=${fileKey}`
 
 export const fileOf = (fileKey: unknown) => files.find(file => file.fileKey === fileKey)
 
-/** The files of a key list, joined by ",". */
+/** Finds files by their keys, which are joined by ",". */
 export const filesOf = (keys: string) => keys.split(',').flatMap(key => fileOf(key.trim()) ?? [])
 
 export function contentOf(file: StoredFile): Uint8Array | undefined {
@@ -51,7 +51,7 @@ export function contentOf(file: StoredFile): Uint8Array | undefined {
   return existsSync(path) ? readFileSync(path) : undefined
 }
 
-/** A file as it is answered, with the address from which it can be fetched. */
+/** Makes the reply for a file, with its address. */
 export const withAddress = (call: Pick<Call, 'context'>, file: StoredFile) => ({
   fileKey: file.fileKey,
   fileName: file.fileName,

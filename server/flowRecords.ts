@@ -16,19 +16,22 @@ import { flowTypeName, namesApplicant } from './flowTypes'
 import { byNickName, hasRole, type User } from './people'
 import { latestFirst } from './store'
 
-/** The tasks that wait for a person, newest first. */
+/** The tasks that a person still has to decide, the newest first. */
 export const toDoOf = (user: User): Task[] =>
   tasks.filter(task => task.state === 'waiting' && isAssigned(task, user.nickName)).sort(latestFirst('time'))
 
-/** The flows in which a person has decided or was informed, the latest first; not those that wait for them. */
+/**
+ * The approvals that a person has decided or got a copy of, the latest first, without those on their to-do
+ * list.
+ */
 export function flowsHandledBy(user: User): Flow[] {
   const waiting = new Set(toDoOf(user).map(task => task.flowId))
-  const last = new Map<number, Task>()
+  const latestTasks = new Map<number, Task>()
   for (const task of tasks.filter(each => isHandledBy(each, user) && !waiting.has(each.flowId))) {
-    const known = last.get(task.flowId)
-    if (!known || known.time <= task.time) last.set(task.flowId, task)
+    const latest = latestTasks.get(task.flowId)
+    if (!latest || latest.time <= task.time) latestTasks.set(task.flowId, task)
   }
-  return [...last.values()].sort(latestFirst('time')).flatMap(task => flows.get(task.flowId) ?? [])
+  return [...latestTasks.values()].sort(latestFirst('time')).flatMap(task => flows.get(task.flowId) ?? [])
 }
 
 const isHandledBy = (task: Task, user: User) =>
@@ -38,20 +41,20 @@ const isHandledBy = (task: Task, user: User) =>
 
 export const titleOf = (flow: Flow) => subjectOf(flow)?.titleOf(flow.businessId) || flowName(flow)
 
-/** A document's approval as the approval screens read it. */
+/** Makes the reply for an approval, as the screens for approvers read it. */
 export function flowRecord(flow: Flow, user: User): Fields {
   const open = openTaskOf(flow)
-  const own = tasksOf(flow).filter(task => isHandledBy(task, user))
+  const handledTasks = tasksOf(flow).filter(task => isHandledBy(task, user))
   const task = open ?? tasksOf(flow).at(-1)
   return {
     id: task?.id ?? flow.id,
     name: task?.node ?? '',
-    // Whom it waits for now: the buttons of the approval screen follow from it.
+    // The person who has to decide now. The app shows its buttons to that person only.
     assignee: open?.assignee ?? '',
     isCopy:
       !(open && isAssigned(open, user.nickName)) &&
-      own.length > 0 &&
-      own.every(each => each.state === 'copied'),
+      handledTasks.length > 0 &&
+      handledTasks.every(({ state }) => state === 'copied'),
     isRevocable: isRevocable(flow, user.nickName),
     businessId: flow.number ?? flow.businessId,
     flowType: flow.flowType,
@@ -66,7 +69,7 @@ export function flowRecord(flow: Flow, user: User): Fields {
   }
 }
 
-/** The document's own fields, and what every flow knows about its document. */
+/** The document's own fields, and those that every approval adds. */
 function variablesOf(flow: Flow): Fields {
   const applicant = byNickName(flow.applicant)
   return {
@@ -80,28 +83,32 @@ function variablesOf(flow: Flow): Fields {
   }
 }
 
-/** The heads of the company and of its finances see everything. */
-const seesAll = (user: User) => hasRole(user, 'director') || hasRole(user, 'finance')
+/** Directors and the finance department may read every document. */
+const mayReadAll = (user: User) => hasRole(user, 'director') || hasRole(user, 'finance')
 const takesPart = (flow: Flow, user: User) =>
   flow.applicant === user.nickName ||
   tasksOf(flow).some(task => task.by === user.nickName || isAssigned(task, user.nickName))
 
-/** Its applicant, whoever decides on it or was informed, and those who read a document that refers to it. */
+/**
+ * Applicant, approvers and people with a copy may read a document, and those of any document that links to
+ * it.
+ */
 export function mayRead(flow: Flow, user: User): boolean {
-  if (seesAll(user) || takesPart(flow, user)) return true
-  const named = new RegExp(`"id":"?${flow.businessId}"?[,}]`)
+  if (mayReadAll(user) || takesPart(flow, user)) return true
+  const linkToDocument = new RegExp(`"id":"?${flow.businessId}"?[,}]`)
   return flows
-    .filter(other => takesPart(other, user))
-    .some(other => {
-      const { relationIds, approvalNos } = subjectOf(other)?.fieldsOf(other.businessId) ?? {}
-      return [relationIds, approvalNos].some(text => typeof text === 'string' && named.test(text))
+    .filter(ownFlow => takesPart(ownFlow, user))
+    .some(ownFlow => {
+      const { relationIds, approvalNos } = subjectOf(ownFlow)?.fieldsOf(ownFlow.businessId) ?? {}
+      return [relationIds, approvalNos].some(text => typeof text === 'string' && linkToDocument.test(text))
     })
 }
 
+/** Whether the title, the applicant or the type contains a text. */
 export function matchesText(flow: Flow, text = ''): boolean {
-  const wanted = text.trim().toLowerCase()
-  if (!wanted) return true
-  return [titleOf(flow), flow.applicant, flowTypeName(flow.flowType)].some(each =>
-    each.toLowerCase().includes(wanted),
+  const search = text.trim().toLowerCase()
+  if (!search) return true
+  return [titleOf(flow), flow.applicant, flowTypeName(flow.flowType)].some(word =>
+    word.toLowerCase().includes(search),
   )
 }

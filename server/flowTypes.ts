@@ -1,22 +1,23 @@
 import type { Fields } from './http'
 import { staff, withPost, type User } from './people'
 
-/** Who decides at a node, by nickname; a node without anyone is passed over. Some documents name them. */
+/** Finds the nicknames of those who may decide at a node. If there are none, the approval skips the node. */
 export type Approvers = (applicant: User, fields: Fields) => string[]
 
 interface FlowNode {
   name: string
-  /** 'chosen' = named by whoever passes the document to this node. */
+  /** 'chosen': the approver before chooses who decides here. */
   approvers: Approvers | 'chosen'
 }
 
-/** A type of approval document; one without nodes of its own takes the usual way. */
+/** How documents of one type are approved. */
 export interface FlowType {
   name: string
-  /** Its flows are known by a number of their own: only their steps tell the document's id. */
+  /** Each approval has a number of its own, which the app gets in place of the document's id. */
   numbered?: boolean
-  /** Its tasks themselves tell who asks, not their variables. */
+  /** The task has a field with the applicant's name; other types have it among the task's variables only. */
   namesApplicant?: boolean
+  /** The nodes in their order. By default the department's manager, then the general manager. */
   nodes?: FlowNode[]
 }
 
@@ -57,7 +58,9 @@ const flowTypes = new Map<string, FlowType>()
 export const registerFlowTypes = (types: Record<string, FlowType>) =>
   Object.entries(types).forEach(([flowType, type]) => flowTypes.set(flowType, type))
 
-/** Without its row a document would go the usual way unnamed, and nobody would know why. */
+/**
+ * Stops the server if a type has no row. Its documents would otherwise get a wrong approval without a name.
+ */
 export function mustHaveFlowType(flowType: string): void {
   if (!flowTypes.has(flowType)) throw new Error(`No flowTypes.ts of the server has a row for ${flowType}`)
 }

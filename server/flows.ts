@@ -19,19 +19,21 @@ interface FlowStep {
   relationCode: number
 }
 
-/** The approval of one document, from its first submission on. */
+/** The approval of one document. It begins with the first submission and lives as long as the document. */
 export interface Flow extends Row {
   flowType: string
   /** The document's id. */
   businessId: number
-  /** Of numbered types, in the place of the document's id. */
+  /**
+   * Some types have a number of their own: the app then names the approval by it, not by the document's id.
+   */
   number?: number
   applicant: string
   createTime: string
   state: State
-  /** What was done, newest first. Whom the document waits for is told by its open task. */
+  /** What people did, the newest step first. The open task says who has to decide next. */
   steps: FlowStep[]
-  /** The decided tasks in their order: the last one may be taken back. */
+  /** The ids of the decided tasks, the latest last. Its approver can take that decision back. */
   decided: number[]
 }
 
@@ -41,16 +43,16 @@ export interface Task extends Row {
   /** Nicknames joined by ",": any one of them decides. */
   assignee: string
   state: 'waiting' | 'decided' | 'copied' | 'void'
-  /** Who decided. */
+  /** The person who decided. */
   by?: string
-  /** Since when it waits, or when it was decided. */
+  /** When the task began to wait; once it is decided, the time of the decision. */
   time: string
 }
 
 export const flows = table<Flow>('flows')
 export const tasks = table<Task>('tasks')
 
-/** What a flow needs to know of the documents it decides on. */
+/** Gives an approval access to its documents. */
 interface Subject {
   fieldsOf(businessId: unknown): Fields | undefined
   titleOf(businessId: unknown): string
@@ -64,16 +66,15 @@ export const subjectOf = (flow: Flow) => subjects.get(flow.flowType)
 const flowsByDocument = flows.indexBy(({ flowType, businessId }) => `${flowType}:${businessId}`)
 const flowsByNumber = flows.indexBy(({ flowType, number }) => `${flowType}:${number}`)
 const tasksByFlow = tasks.indexBy(({ flowId }) => String(flowId))
-/** By its document's id, or by its own number. */
+/** Finds an approval by its document's id, or by the approval's own number. */
 export function flowOf(flowType: unknown, id: unknown): Flow | undefined {
-  const place = `${String(flowType)}:${String(id)}`
-  return flowsByDocument(place)[0] ?? flowsByNumber(place)[0]
+  const key = `${String(flowType)}:${String(id)}`
+  return flowsByDocument(key)[0] ?? flowsByNumber(key)[0]
 }
 export const tasksOf = (flow: Flow) => tasksByFlow(String(flow.id))
 export const openTaskOf = (flow: Flow) => tasksOf(flow).find(task => task.state === 'waiting')
-/** Whole names: 王伟 must not decide for 王伟明. */
+/** Compares whole names: 王伟 must not decide for 王伟明. */
 export const isAssigned = (task: Task, nickName: string) => task.assignee.split(',').includes(nickName)
-/** What waits for this person. */
 export function openTaskFor(flow: Flow | undefined, user: User): Task | undefined {
   const task = flow && openTaskOf(flow)
   return task && isAssigned(task, user.nickName) ? task : undefined
@@ -117,13 +118,13 @@ export const mustChooseNext = (taskId: unknown, user: User) => {
 
 const backToApplicant = 'start'
 
-/** The applicant first, then everyone who has passed the document on its way here. */
+/** Where a document can be sent back to: the applicant, and each node that has passed it. */
 export function rejectableNodes(taskId: unknown, user: User): { nodeId: string; assignee: string }[] {
   const { flow, task } = taskToDecide(taskId, user)
   const names = nodesOf(flow.flowType).map(node => node.name)
   const before = names.slice(0, names.indexOf(task.node)).flatMap(nodeId => {
     const passed = tasksOf(flow)
-      .filter(each => each.node === nodeId && flow.decided.includes(each.id))
+      .filter(({ id, node }) => node === nodeId && flow.decided.includes(id))
       .at(-1)
     return passed ? [{ nodeId, assignee: passed.by ?? passed.assignee }] : []
   })
@@ -136,10 +137,10 @@ export function reject(taskId: unknown, user: User, reason: string, nodeId: stri
   const target = rejectableNodes(taskId, user).find(node => node.nodeId === nodeId)
   if (!target) refuse('不能驳回到该节点')
   closeTask(flow, task, user, operation.reject, reason)
-  // Whoever is asked again writes anew.
+  // Approvers who have to decide again also write their opinions again.
   const names = nodesOf(flow.flowType).map(node => node.name)
-  const kept = nodeId === backToApplicant ? [] : names.slice(0, names.indexOf(nodeId))
-  removeOpinions(flow, opinion => !kept.includes(opinion.node))
+  const nodesBefore = nodeId === backToApplicant ? [] : names.slice(0, names.indexOf(nodeId))
+  removeOpinions(flow, opinion => !nodesBefore.includes(opinion.node))
   if (nodeId === backToApplicant) setState(flow, 'rejected')
   else openTask(flow, nodeId, target.assignee)
 }
@@ -148,7 +149,7 @@ export function entrust(taskId: unknown, user: User, to: string, reason: string)
   const { flow, task } = taskToDecide(taskId, user)
   if (to === user.nickName) refuse('不能委托给自己')
   const assignee = mustExist(to)
-  // The card reads the reason between the colons.
+  // The app shows the text after the colon as the reason.
   closeTask(flow, task, user, operation.entrust, reason ? `委托给${to}：${reason}` : `委托给${to}`)
   openTask(flow, task.node, assignee)
 }
@@ -161,7 +162,7 @@ export function copy(taskId: unknown, user: User, to: string): void {
   }
 }
 
-/** Takes back one's own decision, as long as nobody has decided after it. */
+/** An approver takes back a decision. This works until the next approver has decided. */
 export function takeBack(flowType: unknown, businessId: unknown, user: User): void {
   const flow = flowOf(flowType, businessId) ?? refuse('流程不存在')
   const task = tasks.get(flow.decided.at(-1))
@@ -171,12 +172,12 @@ export function takeBack(flowType: unknown, businessId: unknown, user: User): vo
   closeOpenTask(flow)
   removeOpinions(flow, opinion => opinion.node === task.node && opinion.signName === user.nickName)
   addStep(flow, user.nickName, task.node, operation.withdraw)
-  // A task of its own: the old decision, sent once more, must not count again.
+  // The approver gets a new task, so that a late repetition of the old decision is refused.
   tasks.add({ flowId: flow.id, node: task.node, assignee: user.nickName, state: 'waiting', time: now() })
   if (flow.state !== 'review') setState(flow, 'review')
 }
 
-/** By the applicant. */
+/** The applicant takes the document back. */
 export function withdraw(flow: Flow | undefined, user: User): void {
   if (!flow) refuse('流程不存在')
   if (flow.applicant !== user.nickName) refuse('只能撤回本人提交的单据')
@@ -188,7 +189,7 @@ export function withdraw(flow: Flow | undefined, user: User): void {
   setState(flow, 'withdrawn')
 }
 
-/** An afterthought to one's own decision. */
+/** An approver adds a sentence to an earlier decision. */
 export function appendOpinion(flowType: unknown, businessId: unknown, user: User, opinion: string): void {
   const flow = flowOf(flowType, businessId) ?? refuse('流程不存在')
   const step = flow.steps.find(
@@ -202,7 +203,7 @@ export function appendOpinion(flowType: unknown, businessId: unknown, user: User
   save()
 }
 
-/** The applicant goes on writing: what was decided about the former text can't be taken back any more. */
+/** The applicant changes the document: decisions about the old text can't be taken back any more. */
 export function reopen(flowType: string, businessId: unknown): void {
   const flow = flowOf(flowType, businessId)
   if (flow) flows.change(flow.id, { state: 'draft', decided: [] })
@@ -215,7 +216,7 @@ export function removeFlow(flowType: string, businessId: unknown): void {
   flows.remove(flow.id)
 }
 
-/** All steps, newest first, the one that is waited for on top. */
+/** All steps, the newest first. The step that an approver still has to take stands on top. */
 export function stepsOf(flow: Flow): FlowStep[] {
   const open = openTaskOf(flow)
   if (!open) return flow.steps
@@ -230,6 +231,7 @@ export function stepsOf(flow: Flow): FlowStep[] {
   return [waiting, ...flow.steps]
 }
 
+/** Finds the task that this person wants to decide, or refuses the request. */
 function taskToDecide(taskId: unknown, user: User): { flow: Flow; task: Task } {
   const task = tasks.get(taskId) ?? refuse('审批任务不存在')
   if (task.state === 'decided' || task.state === 'void') refuse('该任务已处理，请刷新后查看')
@@ -239,17 +241,18 @@ function taskToDecide(taskId: unknown, user: User): { flow: Flow; task: Task } {
 
 interface NextNode {
   name: string
-  /** None when whoever passes must choose. */
+  /** Missing if the approver before must choose who decides here. */
   assignee?: string
 }
 
+/** Finds the next node that has an approver. */
 function nextNode(flow: Flow, after?: string): NextNode | undefined {
   const nodes = nodesOf(flow.flowType)
   const applicant = byNickName(flow.applicant) ?? refuse('申请人不存在')
-  const from = after === undefined ? 0 : nodes.findIndex(node => node.name === after) + 1
-  for (const { name, approvers } of nodes.slice(from)) {
+  const start = after === undefined ? 0 : nodes.findIndex(node => node.name === after) + 1
+  for (const { name, approvers } of nodes.slice(start)) {
     if (approvers === 'chosen') {
-      // Without anyone before it there is nobody to choose.
+      // The first node has no approver before it who could choose.
       if (after === undefined) continue
       return { name }
     }
@@ -283,10 +286,10 @@ function setState(flow: Flow, state: State): void {
   if (outcome) notify(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
 }
 
-/** With what the document is about: one person may have several of a kind. */
+/** Sends a message that names the document's title: a person may have several documents of this kind. */
 function notify(nickName: string, text: string, flow: Flow): void {
-  const subject = subjectOf(flow)?.titleOf(flow.businessId)
-  sendMessage(nickName, subject ? `${text}：${subject}` : text, flow)
+  const title = subjectOf(flow)?.titleOf(flow.businessId)
+  sendMessage(nickName, title ? `${text}：${title}` : text, flow)
 }
 
 function closeOpenTask(flow: Flow): void {
@@ -303,9 +306,9 @@ function addStep(flow: Flow, nickName: string, nodeName: string, operateType: nu
 /** 林晓的请假申请 */
 export const flowName = (flow: Flow) => `${flow.applicant}的${flowTypeName(flow.flowType)}`
 
-/** Refuses names that nobody has, before anything is written. */
+/** Refuses the request if somebody of these names doesn't work here. */
 function mustExist(names: string): string {
-  const unknown = names.split(',').find(name => byNickName(name)?.status !== 0)
-  if (unknown !== undefined) refuse(`用户不存在或已停用：${unknown}`)
+  const wrongName = names.split(',').find(name => byNickName(name)?.status !== 0)
+  if (wrongName !== undefined) refuse(`用户不存在或已停用：${wrongName}`)
   return names
 }

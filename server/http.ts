@@ -2,22 +2,21 @@ import { Hono, type Context } from 'hono'
 import type { User } from './people'
 import { cutReply } from './replies'
 
-/** What a route answers with: the fields of the reply beside "code" and "msg". */
+/** The fields that a route answers. "code" and "msg" are added to them. */
 export type Reply = Record<string, unknown> | void
 
 export type Fields = Record<string, unknown>
 
 export interface Call {
-  /** Who asks. Routes marked `open` are also called without a session: read `user` only in the others. */
+  /** The person who sent the request. An `open` route must not read it: there may be no session. */
   user: User
   token: string
-  /** Path parameters. */
+  /** The values of the path's parameters, such as `id`. */
   params: Record<string, string>
-  /** The query's texts. */
   query: Record<string, string>
-  /** The body's fields, whether it came as JSON or as a form; a list for a JSON list. */
+  /** The fields of the body, from JSON or from a form. If the body is a JSON list, this is that list. */
   body: Fields
-  /** The files of a multipart body by field name. */
+  /** The files that a form sent under a field's name. */
   files: (field: string) => File[]
   context: Context
 }
@@ -25,7 +24,7 @@ export interface Call {
 type Handler = (call: Call) => Reply | Promise<Reply>
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
-/** A business refusal: HTTP 200 with its own code in the body. */
+/** Ends a request with a message for the user. The HTTP status stays 200, the code stands in the body. */
 class Refusal extends Error {
   constructor(
     message: string,
@@ -41,8 +40,8 @@ export function refuse(message: string, code?: number): never {
 
 export const api = new Hono()
 
-/** What drivers' screens ask for. The rest is the staff's. */
-const haulage = /^(trans|common|logout|app\/(login|sysUser)|datamanager\/version)\b/
+/** The paths that drivers and vehicle owners may use. All others are for staff only. */
+const haulagePaths = /^(trans|common|logout|app\/(login|sysUser)|datamanager\/version)\b/
 
 let findSession: (token: string) => User | undefined = () => undefined
 export function authenticateWith(find: typeof findSession): void {
@@ -50,15 +49,15 @@ export function authenticateWith(find: typeof findSession): void {
 }
 
 interface RouteOptions {
-  /** Answers without a session too. */
+  /** Also answers requests without a session. */
   open?: boolean
-  /** Answers a disabled account too. */
+  /** Also answers people whose account is disabled. */
   disabled?: boolean
 }
 
 /**
- * Registers a route below "trans-api/". Named paths stand before "/:id" in the code:
- * the first that matches answers.
+ * Registers a route below "trans-api/". The first route that matches a request answers it, so a path with a
+ * fixed name, such as "list", must be registered before ":id".
  */
 export function route(method: Method, path: string, handler: Handler, options: RouteOptions = {}): void {
   const request = `${method} ${path.replace(/:\w+(\{.*?\})?/g, '{id}')}`
@@ -71,7 +70,7 @@ export function route(method: Method, path: string, handler: Handler, options: R
       const user = findSession(token)
       if (!user && !options.open) refuse('登录已失效，请重新登录', 401)
       if (user?.status === 1 && !options.open && !options.disabled) refuse('您的账户已被禁用', 401)
-      if (user?.userType === '02' && !haulage.test(path)) refuse('您没有该权限')
+      if (user?.userType === '02' && !haulagePaths.test(path)) refuse('您没有该权限')
       const { body, files } = await readBody(context)
       const reply = await handler({
         user: user as User,
@@ -82,11 +81,11 @@ export function route(method: Method, path: string, handler: Handler, options: R
         files,
         context,
       })
-      // Where there is nothing to list, the company's server sends no list.
-      const isNothing = Array.isArray(reply?.data) && !reply.data.length
-      const { msg = '操作成功', ...whole } = { ...reply, ...(isNothing && { data: undefined }) }
+      // The company's server leaves out an empty list.
+      const isEmptyList = Array.isArray(reply?.data) && !reply.data.length
+      const { msg = '操作成功', ...fields } = { ...reply, ...(isEmptyList && { data: undefined }) }
       const isTest = context.req.header('x-whole-reply') !== undefined
-      return context.json({ code: 200, msg, ...(isTest ? whole : cutReply(request, whole)) })
+      return context.json({ code: 200, msg, ...(isTest ? fields : cutReply(request, fields)) })
     } catch (failure) {
       if (failure instanceof Refusal) {
         const { code, message: msg } = failure
@@ -98,11 +97,11 @@ export function route(method: Method, path: string, handler: Handler, options: R
   })
 }
 
-/** What can't be read, or is nested beyond all use, is the sender's fault. */
-function parse(text: string): Fields {
+/** Reads a JSON body. Refuses other texts, and data that is nested more than 20 levels deep. */
+function parseBody(text: string): Fields {
   const depth = (value: unknown, level = 0): number =>
     value && typeof value === 'object' && level <= 20
-      ? Math.max(level, ...Object.values(value).map(each => depth(each, level + 1)))
+      ? Math.max(level, ...Object.values(value).map(inner => depth(inner, level + 1)))
       : level
   let body: unknown
   try {
@@ -116,26 +115,29 @@ function parse(text: string): Fields {
 
 async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>> {
   const type = context.req.header('content-type') ?? ''
-  const none = () => []
-  if (context.req.method === 'GET') return { body: {}, files: none }
+  const noFiles = () => []
+  if (context.req.method === 'GET') return { body: {}, files: noFiles }
   if (type.includes('application/json')) {
-    return { body: parse(await context.req.text()), files: none }
+    return { body: parseBody(await context.req.text()), files: noFiles }
   }
-  if (!type.includes('form')) return { body: {}, files: none }
+  if (!type.includes('form')) return { body: {}, files: noFiles }
   const form = await context.req.formData()
   const body: Fields = {}
   for (const [key, value] of form) if (typeof value === 'string') body[key] = value
   return { body, files: field => form.getAll(field).filter(value => value instanceof File) }
 }
 
-/** One page of a list, in the form that paged tables are answered with. */
+/**
+ * The rows of the page that the query asks for, and the number of all rows. `view` turns a row into its
+ * reply.
+ */
 export function page<T, Shown = T>(
   rows: T[],
   query: Record<string, string>,
   view?: (row: T) => Shown,
 ): { rows: Shown[]; total: number } {
   const size = Number(query.pageSize) || 10
-  const from = ((Number(query.pageNum) || 1) - 1) * size
-  const onPage = rows.slice(from, from + size)
+  const start = ((Number(query.pageNum) || 1) - 1) * size
+  const onPage = rows.slice(start, start + size)
   return { rows: view ? onPage.map(row => view(row)) : (onPage as unknown as Shown[]), total: rows.length }
 }

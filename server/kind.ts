@@ -4,67 +4,70 @@ import type { Fields, Method } from './http'
 import type { User } from './people'
 import type { FieldTypes } from './sent'
 
-/** All that is particular to a kind of document. Whatever a row leaves out goes the usual way. */
+/**
+ * How the server handles one kind of document. What a kind leaves out is done in the usual way. `fields` are
+ * a document's own fields, as its applicant sent them; a reply has further ones, which the server adds.
+ */
 export interface ServedKind {
-  /** Who approves it is told by the row of this name in its area's flowTypes.ts. */
+  /** Names the approval. The area's flowTypes.ts says who approves it. */
   flowType: string
-  /** Where several kinds share one path: the field whose value leads to another flow. */
+  /** Some documents of this kind have another approval: the value of `field` decides which. */
   otherFlows?: { field: string; flowTypes: Record<string, string> }
-  /** Its requests stand under it, below "datamanager/". */
+  /** The start of the path of all requests, below "datamanager/". */
   path: string
-  /** The requests that differ from `usualRequests`; 'read' where no screen files such documents. */
+  /** Requests that differ from `usualRequests`. 'read': the app only lists and reads these documents. */
   requests?: Partial<Requests> | 'read'
-  /** Where one request carries drafts and submissions alike: how a draft is known. */
-  isDraft?: (sent: Fields) => boolean
-  /** The document's own fields within what is sent, where they lie deeper; `id` among them. */
-  fieldsIn?: (sent: Fields) => Fields
-  /** Its lists of rows, and what is reckoned with. */
+  /** Says which bodies are drafts, if drafts and submissions have the same request. */
+  isDraft?: (body: Fields) => boolean
+  /** Finds the document's fields and its `id` in a body. By default the body holds nothing else. */
+  fieldsIn?: (body: Fields) => Fields
+  /** The fields whose type is checked: lists, and numbers that the server calculates with. */
   fieldTypes?: FieldTypes
-  /** The field that names a document to people. */
+  /** The field that people recognise a document by, in messages and in lists of tasks. */
   title?: string
-  /** What the server adds to the document's own fields, under the names that this kind has for it. */
+  /** Fields that the server adds to a reply, and what each of them tells. */
   adds?: Record<string, Fact>
-  /** Answered files, and the field that holds their keys. */
+  /** Lists of files that the server adds to a reply, each with the field that holds the files' keys. */
   files?: Record<string, string>
-  /** The status under its own name or codes. */
+  /** The field for the state, if not `status`, and codes that differ from `usualCodes`. */
   status?: { key?: string; codes?: Partial<Codes> }
   list?: {
-    /** Everybody's documents, or those that this says; the applicant's own unless told. */
+    /** Whose documents the list shows. By default the user's own. */
     shows?: 'all' | ((query: Record<string, string>, user: User) => 'all' | 'own')
-    /** A field that contains what is searched for; the title unless told. */
+    /** The field that is searched for a part of its text. By default the title. */
     search?: string
-    /** A field that equals what is asked for. */
+    /** The field that is filtered by its whole value. */
     filter?: string
-    /** Whatever else a list can be asked for. */
+    /** Any other filter. */
     matches?: (row: Fields, query: Record<string, string>) => boolean
-    /** rows and total; the same inside data, as records and total; or all rows at once, as data. */
+    /** One page as `rows` with a `total`, the same as `records` within `data`, or all documents as `data`. */
     format?: 'rows' | 'records' | 'whole'
-    /** The list's own name for the status. */
+    /** The field for the state in this list, if it has another name there. */
     status?: string
   }
   /**
-   * Fields that are read from what its approvers wrote: for each node the field and the part of the opinion;
-   * "" is the whole text, "signer" who wrote it.
+   * Fields of the reply that hold what approvers wrote. For each node of the approval: the name of the field,
+   * and the part of the opinion that it holds. "" is the whole text, "signer" the approver's name.
    */
   opinions?: Record<string, Record<string, string>>
-  /** What its record calls them. */
+  /** The field of the reply that lists all opinions. By default `flowDetails`. */
   opinionsIn?: 'flowDetails' | 'signFlowDetails'
-  /** What else happens when a document comes to a new state, such as the next document that follows from it. */
+  /** Runs after the approval has changed a document's state. It may create the next document, for example. */
   onStateChange?: (document: Document, state: State) => void
-  /** The last touch to what is answered. */
-  view?: (answer: Fields) => Fields
-  /** What its tasks carry of it, where that isn't what is answered. */
-  taskFields?: (answer: Fields) => Fields
+  /** Makes the last changes to a reply. */
+  view?: (reply: Fields) => Fields
+  /** Makes the fields that an approver's task has, from the reply. By default all of them. */
+  taskFields?: (reply: Fields) => Fields
 }
 
-/** Method and path below the kind's own. */
+/** A method, and the end of the path after the kind's own. */
 export type RequestLine = Method | `${Method} ${string}`
 interface Requests {
   list: RequestLine
   detail: RequestLine
   draft: RequestLine
   submit: RequestLine
-  /** An edited document; the way of a new one unless told. */
+  /** Submits a document that was stored before. By default `submit` does this too. */
   resubmit?: RequestLine
   withdraw: RequestLine
   remove: RequestLine
@@ -83,7 +86,7 @@ type Codes = Record<State, string | number>
 
 export const usualCodes: Codes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '4' }
 
-/** What the server knows of every document. */
+/** What the server can tell about a document of any kind; documents.ts says how. */
 export type Fact =
   | 'number'
   | 'time'

@@ -16,9 +16,9 @@ const { values: options } = parseArgs({
     port: { type: 'string', default: process.env.PORT ?? '8080' },
     data: { type: 'string', default: '.data/company.json' },
     fresh: { type: 'boolean', default: false },
-    /** Nothing is kept after this run. */
+    /** Keeps the records in memory only: they are gone after this run. */
     memory: { type: 'boolean', default: false },
-    /** So many more tasks wait for the first approver, for measuring. */
+    /** Adds this many tasks for the first approver, to measure long lists. */
     tasks: { type: 'string', default: '0' },
   },
 })
@@ -30,23 +30,23 @@ addSampleTasks(Number(options.tasks))
 const app = new Hono()
 app.use(compress())
 app.route('/trans-api', api)
-// A path that no route knows shows as what it is, not as a page of the app.
+// An unknown request is answered with an error, not with a page of the app.
 app.all('/trans-api/*', context => {
   const msg = `没有接口 ${context.req.method} ${context.req.path.replace('/trans-api/', '')}`
   console.warn(msg)
   return context.json({ code: 404, msg }, 404)
 })
-// The name of a built file changes with its content, so that a phone asks for it once.
-const forGood = 'max-age=31536000, immutable'
+// A built file gets a new name when its content changes, so phones may keep it for a year.
+const keepForAYear = 'max-age=31536000, immutable'
 app.use(
   '/assets/*',
-  serveStatic({ root: 'dist', onFound: (_, context) => context.header('cache-control', forGood) }),
+  serveStatic({ root: 'dist', onFound: (_, context) => context.header('cache-control', keepForAYear) }),
 )
 app.use(
   secureHeaders({
     contentSecurityPolicy: {
       defaultSrc: ["'self'"],
-      // Records name pictures and pages anywhere; pages run in a sandboxed frame.
+      // Records link to pictures and pages of any host. The app shows such pages in a sandboxed frame.
       imgSrc: ["'self'", 'data:', 'blob:', 'http:', 'https:'],
       frameSrc: ["'self'", 'blob:', 'http:', 'https:'],
       fontSrc: ["'self'", 'data:'],

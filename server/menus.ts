@@ -1,24 +1,27 @@
 import { refuse } from './http'
 import { hasRole, type Role, type User } from './people'
 
-/** Tiles of one kind. They belong to the work of these roles: anyone else has to ask for them. */
+/** A group of tiles. People with these roles can add them freely; all others need an approval. */
 interface Category {
   name: string
   roles?: Role[]
   menus: [
     menuId: number,
     name: string,
-    /** A file in public/menu/. */
+    /** The name of a picture in public/menu/. */
     picture: string,
-    /** Below "pages/". */
+    /** The screen's path below "pages/". */
     path: string,
     description: string,
-    /** Whose work it belongs to as well. */
-    also?: Role,
+    /** One more role that can add this tile freely. */
+    extraRole?: Role,
   ][]
 }
 
-/** Everything that a tile can open. People keep the ids of their tiles: a new tile takes the highest number of its block plus one, never one from a gap. */
+/**
+ * All tiles. Users' records store tile ids, so a new tile takes the next free number after its group's
+ * highest one, never that of a removed tile.
+ */
 const catalogue: Category[] = [
   {
     name: '日常办公',
@@ -161,25 +164,27 @@ const catalogue: Category[] = [
   },
 ]
 
-/** What a new workbench starts with, beside the functions of the person's own work. */
-const usual = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41, 42, 43, 44, 45]
+/** The tiles that everybody has at first. The tiles of the person's roles come on top. */
+const commonTiles = [1, 2, 3, 5, 6, 7, 8, 9, 31, 32, 35, 41, 42, 43, 44, 45]
 
 export const firstMenus = (work: Role[]): number[] =>
   catalogue.flatMap(({ roles, menus }) =>
     menus
       .filter(
-        ([id, , , , , also]) =>
-          usual.includes(id) || roles?.some(role => work.includes(role)) || (also && work.includes(also)),
+        ([id, , , , , extraRole]) =>
+          commonTiles.includes(id) ||
+          roles?.some(role => work.includes(role)) ||
+          (extraRole && work.includes(extraRole)),
       )
       .map(([menuId]) => menuId),
   )
 
-/** All functions; `userMenuId` is set on those that stand on the person's workbench. */
+/** All tiles. Those on the person's workbench have a `userMenuId`. */
 export function catalogueFor(user: User) {
-  if (user.userType === '02') return [] // the haulage side has a home of its own
+  if (user.userType === '02') return [] // drivers and vehicle owners have a home screen without tiles
   return catalogue.flatMap(({ name: categoryName, roles, menus }) => {
-    const isTheirs = !roles || hasRole(user, 'director') || roles.some(role => hasRole(user, role))
-    return menus.map(([menuId, menuName, picture, path, description, also]) => ({
+    const hasGroupRole = !roles || hasRole(user, 'director') || roles.some(role => hasRole(user, role))
+    return menus.map(([menuId, menuName, picture, path, description, extraRole]) => ({
       menuId,
       menuName,
       path: `/pages/${path}`,
@@ -187,15 +192,15 @@ export function catalogueFor(user: User) {
       categoryName,
       description,
       userMenuId: user.menuIds.includes(menuId) ? menuId : 0,
-      /** 1 = opened only after an approval. */
-      auditFlag: isTheirs || (also && hasRole(user, also)) ? 0 : 1,
+      /** 1: the person can add this tile only after an approval. */
+      auditFlag: hasGroupRole || (extraRole && hasRole(user, extraRole)) ? 0 : 1,
     }))
   })
 }
 
 export const menusOf = (user: User) => catalogueFor(user).filter(menu => menu.userMenuId)
 
-/** Records are changed on a screen by those who have its tile. */
+/** Refuses a change by a person who doesn't have the screen's tile on the workbench. */
 export function mustHaveTile(user: User, path: string): void {
   if (!menusOf(user).some(menu => menu.path === `/pages/${path}`)) refuse('请先在菜单设置中添加该功能')
 }

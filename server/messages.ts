@@ -2,7 +2,7 @@ import { now } from './clock'
 import { latestFirst, table, type Row } from './store'
 
 interface Message extends Row {
-  /** Whom it is for. */
+  /** The receiver. */
   nickName: string
   msgContent: string
   createTime: string
@@ -12,12 +12,12 @@ interface Message extends Row {
 
 export const messages = table<Message>('messages')
 
-/** Newest first. */
+/** A person's messages, the newest first. */
 export const messagesOf = (nickName: string) =>
   messages.filter(message => message.nickName === nickName).sort(latestFirst('createTime'))
 export const unreadOf = (nickName: string) => messagesOf(nickName).filter(message => message.readStatus === 0)
 
-/** A message that opens the document's task. */
+/** Sends a message about a document. A tap on it opens the document's approval. */
 export function sendMessage(
   nickName: string,
   msgContent: string,

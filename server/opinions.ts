@@ -3,20 +3,20 @@ import type { Flow } from './flows'
 import type { Fields } from './http'
 import { table, type Row } from './store'
 
-/** What an approver wrote or signed at a node, kept beside the decision itself. */
+/** A text or a signature that an approver adds to the document. The decision itself is stored in the task. */
 export interface Opinion extends Row {
   businessId: number | string
   flowType: string
-  /** The node, or the name under which the opinion is filed. */
+  /** The name under which the app files the opinion, mostly that of the node. */
   auditPointName: string
   signName?: string
-  /** A text, or several as a JSON object. */
+  /** A text, or a JSON object with several texts. */
   auditRemark?: string
-  /** Of a drawn signature. */
+  /** The picture of a drawn signature. */
   fileKey?: string
   plateFlag?: number
   createTime: string
-  /** Where the document stood. */
+  /** The node at which the document was when the opinion came. */
   node: string
 }
 
@@ -25,31 +25,31 @@ const opinions = table<Opinion>('signDetails')
 const byDocument = opinions.indexBy(({ flowType, businessId }) => `${flowType}:${businessId}`)
 const opinionRows = (flowType: string, businessId: unknown) => byDocument(`${flowType}:${String(businessId)}`)
 
-/** Everyone has one opinion at a node: the latest. */
+/** Stores an opinion. It replaces the same person's earlier opinion at this node. */
 export function saveOpinion(sent: Omit<Opinion, 'id' | 'createTime'>): void {
   const former = opinionRows(sent.flowType, sent.businessId).find(
-    detail => detail.auditPointName === sent.auditPointName && detail.signName === sent.signName,
+    opinion => opinion.auditPointName === sent.auditPointName && opinion.signName === sent.signName,
   )
   if (former) opinions.remove(former.id)
   opinions.add({ ...sent, createTime: now() })
 }
 
-/** Opinions go when their document goes back. */
-export function removeOpinions(flow: Flow, goes: (opinion: Opinion) => boolean): void {
+/** Removes opinions of approvers who will decide again. */
+export function removeOpinions(flow: Flow, test: (opinion: Opinion) => boolean): void {
   opinionRows(flow.flowType, flow.businessId)
-    .filter(goes)
+    .filter(test)
     .forEach(({ id }) => opinions.remove(id))
 }
 
-/** The opinions on a document, and the fields that are read from them. */
+/** All opinions on a document, and the fields of its reply that hold parts of them (see `ServedKind`). */
 export function opinionsOf(
   flowType: string,
   businessId: number,
   parts: Record<string, Record<string, string>> = {},
 ): Fields & { flowDetails: Opinion[] } {
   const flowDetails = opinionRows(flowType, businessId)
-  const fields = flowDetails.flatMap(detail =>
-    Object.entries(parts[detail.auditPointName] ?? {}).map(([key, part]) => [key, partOf(detail, part)]),
+  const fields = flowDetails.flatMap(opinion =>
+    Object.entries(parts[opinion.auditPointName] ?? {}).map(([key, part]) => [key, partOf(opinion, part)]),
   )
   return { ...Object.fromEntries(fields), flowDetails }
 }

@@ -1,7 +1,7 @@
 import { departmentNamed, postNamed } from './company'
 import { nextId, table, type Row } from './store'
 
-/** What a person's work gives them: menus and permissions follow from it. */
+/** The kind of work that a person does. It decides which tiles and permissions the person has. */
 export type Role =
   | 'director'
   | 'finance'
@@ -13,16 +13,16 @@ export type Role =
   | 'driver'
   | 'owner'
 
-/** A person who can log in. Nicknames are unique: tasks and queries name people by them. */
+/** A person who can log in. No two people have the same nickname: tasks and queries name people by it. */
 export interface User extends Row {
   userId: number
   nickName: string
   phonenumber: string
-  /** 1 a woman. */
+  /** 1: a woman. */
   sex?: 0 | 1
-  /** "02" is the haulage side: drivers and vehicle owners. */
+  /** "00": staff. "02": drivers and vehicle owners. */
   userType: '00' | '02'
-  /** 1 = disabled. */
+  /** 1: the account is disabled. */
   status: 0 | 1
   companyId: number
   companyName: string
@@ -32,9 +32,9 @@ export interface User extends Row {
   postList: { postId: number; postName: string }[]
   roles: { roleKey: Role }[]
   vroFactoryId?: number
-  /** Of a sales manager or salesperson: a code of the dictionary "sales_area". */
+  /** The area of a sales manager or salesperson: a code of the dictionary "sales_area". */
   salesArea?: string
-  /** Of a salesperson: the manager. */
+  /** The id of a salesperson's manager. */
   bossId?: number
   menuDisplayType: 0 | 1
   isCertified: number
@@ -52,13 +52,13 @@ export const users = table<User>('users')
 export const byNickName = (name: string) => users.find(user => user.nickName === name)
 export const byPhone = (phone: string) => users.find(user => user.phonenumber === phone)
 
-/** Everyone who works here now: not the haulage side, no disabled account. */
+/** All staff, without disabled accounts. */
 export const staff = () => users.filter(user => user.userType === '00' && user.status === 0)
 
 export const withPost = (postName: string) =>
   users.filter(user => user.status === 0 && user.postList.some(post => post.postName === postName))
 
-export const hasRole = (user: User, role: Role) => user.roles.some(each => each.roleKey === role)
+export const hasRole = (user: User, role: Role) => user.roles.some(({ roleKey }) => roleKey === role)
 
 const rolePermissions: Partial<Record<Role, string[]>> = {
   director: ['datamanager:business:list'],
@@ -66,13 +66,15 @@ const rolePermissions: Partial<Record<Role, string[]>> = {
   engineering: ['datamanager:report:add', 'datamanager:report:edit'],
 }
 
-const everybodys = ['datamanager:officepayment:edit', 'datamanager:officepayment:remove']
+const commonPermissions = ['datamanager:officepayment:edit', 'datamanager:officepayment:remove']
 export const permissionsOf = (user: User) => [
-  ...everybodys,
+  ...commonPermissions,
   ...user.roles.flatMap(({ roleKey }) => rolePermissions[roleKey] ?? []),
 ]
 
-/** Whoever sells plans months, directors compare areas, and a factory reads what is planned for it. */
+/**
+ * Posts with a part in sales plans: sellers write them, directors compare areas, factories read their own.
+ */
 const planRoles: [post: string, roleKey: string][] = [
   ['销售专员', 'sales_plan'],
   ['销售经理', 'sales_plan'],
@@ -96,7 +98,7 @@ export interface Newcomer extends Partial<User> {
   work?: Role[]
 }
 
-export function addPerson({ department: name, post, work = [], ...given }: Newcomer): User {
+export function addPerson({ department: name, post, work = [], ...fields }: Newcomer): User {
   const { company, department } = departmentNamed(name)
   const id = nextId()
   return users.add({
@@ -114,6 +116,6 @@ export function addPerson({ department: name, post, work = [], ...given }: Newco
     menuDisplayType: 1,
     isCertified: 0,
     menuIds: [],
-    ...given,
+    ...fields,
   })
 }

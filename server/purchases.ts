@@ -1,9 +1,9 @@
 import { documentsOf } from './documents'
 import type { ServedKind } from './kind'
 
-// Whom the company buys from, and what it signs with them: purchasing makes the contracts, finance pays them.
+// Suppliers and the contracts with them. Purchasing makes these contracts, finance pays them.
 
-/** With the goods categories that they offer. */
+/** Suppliers, each with the ids of the goods categories that it offers. */
 export const suppliers: { id: number; supplierName: string; categories: number[] }[] = [
   { id: 601, supplierName: '江苏蓝川环保材料有限公司', categories: [417, 418, 419] },
   { id: 602, supplierName: '山东海岳化工有限公司', categories: [417, 418] },
@@ -13,17 +13,17 @@ export const suppliers: { id: number; supplierName: string; categories: number[]
   { id: 606, supplierName: '浙江明滤科技有限公司', categories: [423, 419] },
   { id: 607, supplierName: '安徽宏建安装工程有限公司', categories: [431, 432, 423] },
   { id: 608, supplierName: '江苏天工建设有限公司', categories: [431, 432] },
-  // They only deliver under contracts of old.
+  // These two still deliver under old contracts, but get no new ones.
   { id: 609, supplierName: '宜兴恒力机械有限公司', categories: [] },
   { id: 610, supplierName: '唐山丰润钙业有限公司', categories: [] },
 ]
 
-/** Of one category or several, joined by ",". */
+/** Finds the suppliers for one or several categories, whose ids are joined by ",". */
 export const suppliersFor = (categoryIds: unknown) =>
   suppliers.filter(({ categories }) =>
     categories.some(id => String(categoryIds).split(',').includes(String(id))),
   )
-/** In the order of the ids, which are joined by ",". */
+/** Finds suppliers by their ids, which are joined by ",". */
 export const suppliersNamed = (ids: unknown) =>
   String(ids ?? '')
     .split(',')

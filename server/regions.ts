@@ -1,5 +1,7 @@
-/** Where customers and projects are: provinces with their cities and districts, by their official codes. */
-const places: Record<string, string[]> = {
+/**
+ * The provinces in which the company works, each with cities and districts. The numbers are official codes.
+ */
+const provinces: Record<string, string[]> = {
   '110000 北京市': ['110105 朝阳区', '110108 海淀区', '110112 通州区'],
   '130000 河北省': ['130100 石家庄市', '130200 唐山市', '130203 路北区', '130600 保定市'],
   '140000 山西省': ['140100 太原市', '140105 小店区'],
@@ -13,14 +15,14 @@ const places: Record<string, string[]> = {
   '510000 四川省': ['510100 成都市', '511400 眉山市', '511402 东坡区'],
 }
 
-export const regions = Object.entries(places)
-  .flatMap(([province, within]) => [province, ...within])
+export const regions = Object.entries(provinces)
+  .flatMap(([province, towns]) => [province, ...towns])
   .map(place => {
     const [code, name] = place.split(' ')
     return { id: Number(code), name, code }
   })
 
 const nameOf = (id: number) => regions.find(region => region.id === id)?.name ?? ''
-/** An address with its province, city and district, each named once. */
+/** An address with the names of its province, city and district. Equal names stand there only once. */
 export const fullAddress = (place: { provinceId: number; cityId: number; areaId: number; address: string }) =>
   [...new Set([place.provinceId, place.cityId, place.areaId])].map(nameOf).join('') + place.address

@@ -3,9 +3,14 @@ import { addSampleLedger } from './ledger/sample'
 import { addSamplePeople } from './samplePeople'
 import { addOnce } from './store'
 
-/** A company with people and a working year behind it; whoever has data already gets what is new. */
+/**
+ * Adds the sample company with its records of the last year. If there are records already, only new samples
+ * are added.
+ */
 export function addSampleData(): void {
   addOnce('people', addSamplePeople)
   addOnce('ledger', addSampleLedger)
-  for (const { samples = {} } of areas) for (const [set, lay] of Object.entries(samples)) addOnce(set, lay)
+  for (const { samples = {} } of areas) {
+    for (const [name, add] of Object.entries(samples)) addOnce(name, add)
+  }
 }

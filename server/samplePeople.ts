@@ -3,8 +3,8 @@ import { addPerson, withPost, type Newcomer, type Role } from './people'
 
 type Person = Omit<Newcomer, 'phonenumber' | 'department' | 'post'>
 
-/** Those whom the sample company's stories are about. */
-const leading: [phone: string, department: string, post: string, person: Person][] = [
+/** The people whom most sample documents are about. */
+const mainPeople: [phone: string, department: string, post: string, person: Person][] = [
   ['13800000001', '综合管理部', '行政专员', { nickName: '林晓', sex: 1, letter: 'L' }],
   ['13800000002', '综合管理部', '部门经理', { nickName: '周明', letter: 'Z' }],
   ['13800000003', '人力资源部', '人事经理', { nickName: '陈静', sex: 1, letter: 'C' }],
@@ -35,7 +35,7 @@ const leading: [phone: string, department: string, post: string, person: Person]
   ['13800000013', '综合管理部', '行政专员', { nickName: '何平', letter: 'H', status: 1 }],
 ]
 
-/** Everyone else: each surname meets each of these given names once, and they share out the posts. */
+/** All others: every surname is combined with every given name. The posts are given out in turn. */
 const surnames = {
   B: '白', C: '曹', D: '丁邓', F: '冯', G: '高郭', H: '黄韩', J: '蒋', L: '李罗梁',
   P: '潘', Q: '钱', S: '宋', T: '唐', X: '许徐', Y: '杨叶', Z: '张朱',
@@ -61,13 +61,13 @@ const positions: [department: string, post: string, work?: Role[]][] = [
 ]
 
 export function addSamplePeople(): void {
-  for (const [phonenumber, department, post, person] of leading) {
+  for (const [phonenumber, department, post, person] of mainPeople) {
     addPerson({ phonenumber, department, post, menuIds: firstMenus(person.work ?? []), ...person })
   }
-  const bosses = withPost('销售经理')
+  const salesManagers = withPost('销售经理')
   const names = Object.entries(surnames).flatMap(([letter, group]) =>
     [...group].flatMap(surname =>
-      givenNames.map(([given, sex]) => ({ letter, nickName: surname + given, sex })),
+      givenNames.map(([givenName, sex]) => ({ letter, nickName: surname + givenName, sex })),
     ),
   )
   names.forEach((name, index) => {
@@ -79,7 +79,7 @@ export function addSamplePeople(): void {
       post,
       work,
       menuIds: firstMenus(work ?? []),
-      bossId: post === '销售专员' ? bosses[index % bosses.length]?.userId : undefined,
+      bossId: post === '销售专员' ? salesManagers[index % salesManagers.length]?.userId : undefined,
     })
   })
 }

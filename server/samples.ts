@@ -8,50 +8,52 @@ import { messages } from './messages'
 import { saveOpinion } from './opinions'
 import { byNickName, staff, type User } from './people'
 
-// A believable past, laid through the engines themselves as if it were that time.
+// Adds sample documents with a believable past: the same functions that answer requests file and approve
+// them, at the time of the sample.
 
-/** What an approver or the applicant did next. */
+/** The next step of an approval. */
 export type Move = [
-  who: string,
-  did: 'pass' | 'reject' | 'entrust' | 'copy' | 'withdraw',
-  /** The opinion; of a copy whom it goes to. */
+  person: string,
+  action: 'pass' | 'reject' | 'entrust' | 'copy' | 'withdraw',
+  /** The reason for the decision. For a copy: who gets it. */
   text?: string,
-  /** The next approver, the node to go back to, or who is entrusted. */
-  to?: string,
-  /** What was written into the document with it. */
-  wrote?: string,
+  /** The next approver, the node that the document goes back to, or the person who decides instead. */
+  target?: string,
+  /** The text that the approver writes into the document. */
+  opinion?: string,
 ]
 
 export interface Sample {
   flowType: string
-  /** A person, or a department: somebody who works there. */
+  /** The applicant: a person's name, or a department's for somebody who works there. */
   by: string
-  /** Days ago, and the time of that day. */
+  /** When the document was filed: how many days ago, and at what time. */
   filed: [days: number, time: string]
   fields: Fields
   moves?: Move[]
-  /** Not sent yet. */
   isDraft?: boolean
 }
 
-/** So many days ahead, or back. */
-export const day = (ahead: number) => dayjs().add(ahead, 'day').format('YYYY-MM-DD')
-export const hourOn = (ahead: number, hour: '09' | '12' | '13' | '17') => `${day(ahead)} ${hour}:00:00`
+/** The date in so many days. A number below 0 gives a date in the past. */
+export const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+export const hourOn = (days: number, hour: '09' | '12' | '13' | '17') => `${day(days)} ${hour}:00:00`
 
+/** Finds a person by name, or somebody who works in the department of this name. */
 export const personNamed = (name: string): User => {
   const user =
     byNickName(name) ??
     staff()
-      .filter(each => each.deptName === name)
+      .filter(({ deptName }) => deptName === name)
       .at(-1)
   if (!user) throw new Error(`No ${name} in the sample company`)
   return user
 }
 
-const form = 'YYYY-MM-DD HH:mm:ss'
-/** Early in the day some of it has not come yet. */
-const notAhead = (time: dayjs.Dayjs) => (time.isAfter(dayjs()) ? dayjs() : time).format(form)
-export const timeAgo = (days: number, time: string) => notAhead(dayjs(`${day(-days)} ${time}`))
+const timeFormat = 'YYYY-MM-DD HH:mm:ss'
+/** Early in the day some sample times are still to come: the present time replaces them. */
+const untilNow = (time: dayjs.Dayjs) => (time.isAfter(dayjs()) ? dayjs() : time).format(timeFormat)
+/** The time at such an hour so many days ago. */
+export const timeAgo = (days: number, time: string) => untilNow(dayjs(`${day(-days)} ${time}`))
 
 function addSampleDocument({ flowType, by, filed: [days, time], fields, moves = [], isDraft }: Sample): void {
   const filedAt = timeAgo(days, time)
@@ -60,36 +62,36 @@ function addSampleDocument({ flowType, by, filed: [days, time], fields, moves = 
   if (flow) makeMoves(flow, filedAt, moves)
 }
 
-function makeMoves(flow: Flow, since: string, moves: Move[]): void {
-  let time = since
+function makeMoves(flow: Flow, startTime: string, moves: Move[]): void {
+  let time = startTime
   for (const move of moves) {
-    time = notAhead(dayjs(time).add(67, 'minute'))
+    time = untilNow(dayjs(time).add(67, 'minute'))
     atTime(time, () => makeMove(flow, move))
   }
 }
 
-function makeMove(flow: Flow, [who, did, text = '同意', to = '', wrote]: Move): void {
-  const user = personNamed(who)
-  const { id: task, node = '' } = openTaskOf(flow) ?? {}
-  if (wrote) {
+function makeMove(flow: Flow, [name, action, text = '同意', target = '', opinion]: Move): void {
+  const user = personNamed(name)
+  const { id: taskId, node = '' } = openTaskOf(flow) ?? {}
+  if (opinion) {
     const { flowType, businessId } = flow
-    saveOpinion({ flowType, businessId, auditPointName: node, signName: who, auditRemark: wrote, node })
+    saveOpinion({ flowType, businessId, auditPointName: node, signName: name, auditRemark: opinion, node })
   }
-  if (did === 'pass') pass(task, user, text, to || undefined)
-  else if (did === 'reject') reject(task, user, text, to || 'start')
-  else if (did === 'entrust') entrust(task, user, to, text)
-  else if (did === 'copy') copy(task, user, text)
+  if (action === 'pass') pass(taskId, user, text, target || undefined)
+  else if (action === 'reject') reject(taskId, user, text, target || 'start')
+  else if (action === 'entrust') entrust(taskId, user, target, text)
+  else if (action === 'copy') copy(taskId, user, text)
   else withdraw(flow, user)
 }
 
-/** Documents with what became of them, in the order of their time. */
+/** Adds documents with their approvals, the oldest first. */
 export function addSampleDocuments(samples: Sample[]): void {
   const inOrder = [...samples].sort((a, b) => b.filed[0] - a.filed[0] || a.filed[1].localeCompare(b.filed[1]))
   inOrder.forEach(addSampleDocument)
-  readOldMessages()
+  markOldMessagesRead()
 }
 
-/** An approval without a document of its own. */
+/** Adds an approval whose document is no document of a `ServedKind`. */
 export function addSampleFlow(
   flowType: string,
   businessId: number,
@@ -103,16 +105,16 @@ export function addSampleFlow(
     time,
     moves,
   )
-  readOldMessages()
+  markOldMessagesRead()
 }
 
-/** People have read what came before yesterday. */
-function readOldMessages(): void {
+/** Marks all messages from before yesterday as read. */
+function markOldMessagesRead(): void {
   const yesterday = timeAgo(1, '00:00')
   for (const message of messages.all()) if (message.createTime < yesterday) message.readStatus = 1
 }
 
-/** So many more tasks that wait for the first approver, for measuring. */
+/** Adds so many tasks for the first approver, to measure long lists. */
 export function addSampleTasks(count: number): void {
   for (let number = 1; number <= count; number++) {
     const fields = { reason: `第${number}次办理年检`, licenseType: '营业执照副本', borrowedDays: 3 }
@@ -120,28 +122,29 @@ export function addSampleTasks(count: number): void {
   }
 }
 
-/** A page to look at. Its letters are plain: such a small file brings no font along. */
+/** Makes a PDF file of one page. It can show Latin letters only, as it has no font of its own. */
 export function pdfPage(...lines: string[]): Buffer {
   const text = lines.map(line => `(${line}) Tj T*`).join(' ')
-  const drawn = `BT /F1 20 Tf 60 760 Td 34 TL ${text} ET`
+  const content = `BT /F1 20 Tf 60 760 Td 34 TL ${text} ET`
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
     '<</Type/Pages/Kids[3 0 R]/Count 1>>',
     '<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 4 0 R/Resources<</Font<</F1 5 0 R>>>>>>',
-    `<</Length ${drawn.length}>>stream\n${drawn}\nendstream`,
+    `<</Length ${content.length}>>stream\n${content}\nendstream`,
     '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
   ]
   let file = '%PDF-1.4\n'
-  const places = objects.map((object, index) => {
-    const place = file.length
+  const offsets = objects.map((object, index) => {
+    const offset = file.length
     file += `${index + 1} 0 obj\n${object}\nendobj\n`
-    return `${String(place).padStart(10, '0')} 00000 n \n`
+    return `${String(offset).padStart(10, '0')} 00000 n \n`
   })
   const table = file.length
   const size = objects.length + 1
-  file += `xref\n0 ${size}\n0000000000 65535 f \n${places.join('')}`
+  file += `xref\n0 ${size}\n0000000000 65535 f \n${offsets.join('')}`
   return Buffer.from(`${file}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`)
 }
 
+/** Stores a PDF file with these lines, and returns its key. */
 export const sampleFile = (name: string, ...lines: string[]) =>
   saveFile(`${name}.pdf`, 'application/pdf', pdfPage(...lines)).fileKey

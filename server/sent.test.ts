@@ -27,7 +27,7 @@ test.each<[request: string, sent: Fields]>([
   expect(await ask('林晓', request, sent)).toMatchObject({ code: 500, msg: '提交的内容格式有误' })
 })
 
-test('a list that was left out is an empty one', async () => {
+test('a missing list counts as an empty one', async () => {
   const { data: id } = await ask('林晓', 'POST datamanager/labor/submit', { reason: '搬运' })
   expect((await ask('林晓', `GET datamanager/labor/${id}`)).data).toMatchObject({ details: [], money: 0 })
 })

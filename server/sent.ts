@@ -1,6 +1,7 @@
 import { refuse, type Fields } from './http'
 
-// Anything may be sent. It is read as what it must be, or refused: no record that was kept may stop a list.
+// A request may send anything. These functions read a sent value as the type that it must have, or refuse the
+// request. Otherwise one malformed record could make a whole list fail.
 
 const malformed = () => refuse('提交的内容格式有误')
 
@@ -8,34 +9,35 @@ const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 export const recordIn = (sent: unknown): Fields => (isRecord(sent) ? sent : malformed())
 
-/** None where they are missing. */
+/** Reads a list of records. A missing value is an empty list. */
 export function rowsIn(sent: unknown): Fields[] {
   const rows = sent ?? []
   return Array.isArray(rows) && rows.every(isRecord) ? rows : malformed()
 }
 
-/** Without the blanks around it. */
+/** Reads a text without the spaces around it. A missing value is an empty text. */
 export const textIn = (sent: unknown): string =>
   typeof sent === 'object' && sent ? malformed() : String(sent ?? '').trim()
 
-/** As it was written; it may be blank. */
+/** Checks that a value is a number or blank, and returns it as it was sent. */
 const numberIn = (sent: unknown) => (Number.isFinite(Number(textIn(sent))) ? (sent ?? '') : malformed())
 
-/** A list within a text. */
+/** Reads a list that was sent as a JSON text. */
 export function listIn(sent: unknown): unknown[] {
   try {
     const list: unknown = JSON.parse(textIn(sent) || '[]')
     if (Array.isArray(list)) return list
   } catch {
-    // refused below
+    // The text isn't JSON: it is refused below.
   }
   return malformed()
 }
 
-/** What fields must be, also where they are missing. */
+/** The types that fields must have. */
 export type FieldTypes = Record<string, keyof typeof readers>
 const readers = { text: textIn, number: numberIn, rows: rowsIn }
 
+/** Reads these fields by their types. A missing one gets its type's empty value. */
 export const withTypes = (fields: Fields, shape: FieldTypes = {}): Fields => ({
   ...fields,
   ...Object.fromEntries(Object.entries(shape).map(([key, type]) => [key, readers[type](fields[key])])),

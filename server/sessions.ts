@@ -11,7 +11,7 @@ interface Session extends Row {
 const sessions = table<Session>('sessions')
 
 authenticateWith(token => {
-  const session = token && sessions.find(each => each.token === token)
+  const session = token && sessions.find(entry => entry.token === token)
   return session ? users.get(session.userId) : undefined
 })
 
@@ -22,26 +22,26 @@ export function startSession(user: User): string {
 }
 
 export function endSession(token: string): void {
-  const session = sessions.find(each => each.token === token)
+  const session = sessions.find(entry => entry.token === token)
   if (session) sessions.remove(session.id)
 }
 
-/** The setting SMS_CODE is a code that holds for every number at any time. */
+/** The setting SMS_CODE: a code that every phone number can log in with at any time. */
 export const fixedCode = process.env.SMS_CODE
-const codeHolds = 60_000
-const sent = new Map<string, { code: string; until: number }>()
+const codeLifetime = 60_000
+const sentCodes = new Map<string, { code: string; until: number }>()
 
-/** There is no SMS here: the code appears on this server's console. */
+/** Prints the code in the terminal: this server sends no SMS. */
 export function sendCode(phone: string): void {
-  if ((sent.get(phone)?.until ?? 0) > Date.now()) refuse('验证码未过期,请勿频繁获取')
+  if ((sentCodes.get(phone)?.until ?? 0) > Date.now()) refuse('验证码未过期,请勿频繁获取')
   const code = fixedCode ?? String(randomInt(10_000)).padStart(4, '0')
-  sent.set(phone, { code, until: Date.now() + codeHolds })
+  sentCodes.set(phone, { code, until: Date.now() + codeLifetime })
   console.log(`验证码 ${phone}: ${code}`)
 }
 
 export function checkCode(phone: string, code: string): void {
   if (fixedCode && code === fixedCode) return
-  const last = sent.get(phone)
-  if (!last || last.until < Date.now()) refuse('验证码已过期，请重新获取')
-  if (last.code !== code) refuse('验证码错误')
+  const sent = sentCodes.get(phone)
+  if (!sent || sent.until < Date.now()) refuse('验证码已过期，请重新获取')
+  if (sent.code !== code) refuse('验证码错误')
 }

@@ -1,75 +1,85 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 
-/** Records in memory, kept in one JSON file between runs. Ids are unique across all tables. */
+// Keeps all records in memory, and writes them to one JSON file for the next run.
+
+/** A record. Its id is unique among the records of all tables. */
 export interface Row {
   id: number
 }
 
-interface Kept {
+/** The content of the JSON file. */
+interface StoreFile {
   lastId: number
   tables: Record<string, Row[]>
-  /** The sets of sample data that were laid: those of a newer version follow at its first start. */
+  /** Names of the sample data that was added. A newer version adds only its new sample data. */
   laid?: string[]
 }
 
 let file: string | undefined
 let lastId = 1000
 let tables: Record<string, Row[]> = {}
-let laid = new Set<string>()
+let addedSamples = new Set<string>()
 let saveTimer: ReturnType<typeof setTimeout> | undefined
-/** Counts the rows that have come and gone, so that an index knows when it is out of date. */
-let changes = 0
+/** Counts added and removed rows. An index compares the count to see whether it is out of date. */
+let changeCount = 0
 
-/** Opens the company's records. Without a path nothing is kept after this run. */
+/** Reads the records from a file, or starts without any. Without a path no file is written. */
 export function openStore(path?: string, fresh = false): void {
   file = path
   tables = {}
-  laid = new Set()
-  changes++
+  addedSamples = new Set()
+  changeCount++
   if (!file || fresh || !existsSync(file)) return
-  const kept = JSON.parse(readFileSync(file, 'utf8')) as Kept
-  lastId = kept.lastId
-  tables = kept.tables
-  laid = new Set(kept.laid)
+  const stored = JSON.parse(readFileSync(file, 'utf8')) as StoreFile
+  lastId = stored.lastId
+  tables = stored.tables
+  addedSamples = new Set(stored.laid)
 }
 
-/** Lays a set of sample data, once for a company. */
-export function addOnce(set: string, lay: () => void): void {
-  if (laid.has(set)) return
-  laid.add(set)
-  lay()
+/** Adds sample data, unless the store already has the sample data of this name. */
+export function addOnce(name: string, add: () => void): void {
+  if (addedSamples.has(name)) return
+  addedSamples.add(name)
+  add()
   save()
 }
 
-/** Where the records are kept; files lie beside it. */
+/** The path of the JSON file. Uploaded files are stored in a folder beside it. */
 export const storeFile = () => file
 
 export function nextId(): number {
   return ++lastId
 }
 
-/** Call after changing a record in place; adding and removing do it themselves. */
+/**
+ * Writes the file a moment later. Call it after changing a record directly; a table's own functions do so.
+ */
 export function save(): void {
   if (!file || saveTimer) return
   saveTimer = setTimeout(saveNow, 200)
 }
 
-/** A record that can't be written must not end the company's day: it goes on, and says so. */
+/** Writes the file. If this fails, the server goes on with the records in memory and prints the error. */
 export function saveNow(): void {
   clearTimeout(saveTimer)
   saveTimer = undefined
   if (!file) return
   try {
     mkdirSync(dirname(file), { recursive: true })
-    writeFileSync(`${file}.new`, JSON.stringify({ lastId, tables, laid: [...laid] } satisfies Kept))
+    writeFileSync(
+      `${file}.new`,
+      JSON.stringify({ lastId, tables, laid: [...addedSamples] } satisfies StoreFile),
+    )
     renameSync(`${file}.new`, file)
   } catch (failure) {
     console.error('The records could not be saved', failure)
   }
 }
 
-/** Orders records by one of their times, the latest first; of the same second, the one that came last. */
+/**
+ * Sorts records by one of their times, the latest first. Of two with the same time the newer record is first.
+ */
 export const latestFirst =
   <Time extends string>(time: Time) =>
   (a: Row & Record<Time, string>, b: Row & Record<Time, string>) =>
@@ -80,7 +90,7 @@ export interface Table<T extends Row> {
   get(id: unknown): T | undefined
   find(test: (row: T) => boolean): T | undefined
   filter(test: (row: T) => boolean): T[]
-  /** The rows with a key that never changes, without looking at all the others. */
+  /** Makes a function that finds all rows with a key quickly. A row's key must never change. */
   indexBy(keyOf: (row: T) => string): (key: string) => T[]
   add(row: Omit<T, 'id'> & { id?: number }): T
   change(id: unknown, fields: Partial<T>): T | undefined
@@ -91,15 +101,15 @@ export function table<T extends Row>(name: string): Table<T> {
   const rows = () => (tables[name] ??= []) as T[]
 
   function by(keyOf: (row: T) => string) {
-    let known = -1
+    let indexedCount = -1
     let index = new Map<string, T[]>()
     return (key: string) => {
-      if (known !== changes) {
-        known = changes
+      if (indexedCount !== changeCount) {
+        indexedCount = changeCount
         index = new Map()
         for (const row of rows()) {
-          const found = index.get(keyOf(row))
-          if (found) found.push(row)
+          const sameKey = index.get(keyOf(row))
+          if (sameKey) sameKey.push(row)
           else index.set(keyOf(row), [row])
         }
       }
@@ -118,7 +128,7 @@ export function table<T extends Row>(name: string): Table<T> {
     add(fields) {
       const row = { ...fields, id: fields.id ?? nextId() } as T
       rows().push(row)
-      changes++
+      changeCount++
       save()
       return row
     },
@@ -128,10 +138,10 @@ export function table<T extends Row>(name: string): Table<T> {
       return row && Object.assign(row, fields)
     },
     remove(id) {
-      const at = rows().findIndex(row => String(row.id) === String(id))
-      if (at < 0) return false
-      rows().splice(at, 1)
-      changes++
+      const index = rows().findIndex(row => String(row.id) === String(id))
+      if (index < 0) return false
+      rows().splice(index, 1)
+      changeCount++
       save()
       return true
     },

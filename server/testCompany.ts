@@ -20,7 +20,10 @@ const people = [
   ['孙悦', '财务主管', '财务部'],
 ]
 
-/** An empty company of a few people, for one test. Whoever asks is known by name, without a login. */
+/**
+ * Starts a test with a company of a few people and no documents. A person's name works as the session's
+ * token.
+ */
 export function openCompany(): void {
   authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()
@@ -29,7 +32,7 @@ export function openCompany(): void {
   }
 }
 
-/** Sends "POST some/path" with this session. */
+/** Sends a request such as "POST some/path". In `openCompany` the token is a person's name. */
 export async function ask<Data = Fields>(
   token: string,
   request: string,

@@ -5,20 +5,19 @@ import { salesContracts } from './kinds'
 import { standing } from './standing'
 import { customers, customerName, partyOf, type ProductType } from './tables'
 
-/** The contract that a customer, or its party, signed last. */
 const latestContract = (customerId: number): Fields | undefined => {
-  const found = documentsOf(salesContracts)
+  const contract = documentsOf(salesContracts)
     .filter(({ state, fields }) => state === 'approved' && Number(fields.customerId) === customerId)
     .at(-1)
-  return found && viewDocument(salesContracts, found)
+  return contract && viewDocument(salesContracts, contract)
 }
 
-/** What is looked at before a customer, or one of its units, gets more credit for a product. */
+/** The figures that approvers check before a customer gets more credit. */
 export function creditOf(id: unknown, product?: ProductType) {
-  const receiver = customers.get(id)
-  if (!receiver) return
-  const party = partyOf(receiver)
-  const unitId = receiver === party ? undefined : receiver.id
+  const customer = customers.get(id)
+  if (!customer) return
+  const party = partyOf(customer)
+  const unitId = customer === party ? undefined : customer.id
   const { unpaid, level, usage } = standing(party.id, { unitId, product })
   const { contractNo, salesType, settlementType, contractPayPlans, prepaymentType, prePayMoney, fileList } =
     latestContract(party.id) ?? {}
@@ -26,10 +25,10 @@ export function creditOf(id: unknown, product?: ProductType) {
     userId: party.id,
     userName: party.companyname,
     subUserId: unitId,
-    subUserName: unitId && receiver.companyname,
+    subUserName: unitId && customer.companyname,
     creditLevel: level,
     monthUsage: usage,
-    basicType: receiver.expandDto.find(({ productType }) => !product || productType === product)?.basicType,
+    basicType: customer.expandDto.find(({ productType }) => !product || productType === product)?.basicType,
     noBackQuantity: Math.max(0, unpaid.tons),
     contractNo,
     contractType: salesType,
@@ -41,7 +40,7 @@ export function creditOf(id: unknown, product?: ProductType) {
   }
 }
 
-/** More credit for a while (0), or another monthly usage (1). */
+/** Requests for more credit. `editType` 0: for thirty days; 1: for good, by a larger monthly usage. */
 export const creditRequests: ServedKind = {
   flowType: 'userAccountExpand',
   otherFlows: { field: 'editType', flowTypes: { 1: 'adjustBasic' } },
@@ -50,15 +49,15 @@ export const creditRequests: ServedKind = {
   requests: { submit: 'POST addAudit' },
   fieldTypes: { quantity: 'number' },
   list: { shows: 'all', filter: 'userId' },
-  // Whoever decides on it sees the customer's level of today.
-  view: ({ creditLevel, ...answer }) => ({
-    ...creditOf(answer.subUserId || answer.userId, Number(answer.productType) as ProductType),
-    ...answer,
-    companyName: customerName(answer.userId),
-    customerName: customerName(answer.userId),
-    customerId: answer.userId,
-    kvtFlag: answer.productType,
-    sourceMonthUsage: answer.monthUsage,
-    changeMonthUsage: answer.quantity,
+  // Approvers see the customer's present level, not the one that was sent.
+  view: ({ creditLevel, ...reply }) => ({
+    ...creditOf(reply.subUserId || reply.userId, Number(reply.productType) as ProductType),
+    ...reply,
+    companyName: customerName(reply.userId),
+    customerName: customerName(reply.userId),
+    customerId: reply.userId,
+    kvtFlag: reply.productType,
+    sourceMonthUsage: reply.monthUsage,
+    changeMonthUsage: reply.quantity,
   }),
 }

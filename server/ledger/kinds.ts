@@ -6,9 +6,9 @@ import type { ServedKind } from '../kind'
 import { withPost } from '../people'
 import { customers, customerName } from './tables'
 
-// The documents that the ledger reads: they count once they are approved.
+// The documents that the ledger calculates with. It counts approved ones only.
 
-const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
+const contains = (text: unknown, search = '') => String(text ?? '').includes(search.trim())
 
 export const salesContracts: ServedKind = {
   flowType: 'salesContract',
@@ -18,36 +18,36 @@ export const salesContracts: ServedKind = {
   adds: { statusDesc: 'stateName', deptName: 'department', submitAuditUser: 'applicant' },
   status: { codes: { draft: 0, review: 1, approved: 3, rejected: 2, withdrawn: 0 } },
   files: { fileList: 'signedKeys', files: 'signedKeys', otherFiles: 'otherKeys' },
-  view: answer => {
-    const customer = customers.get(answer.customerId)
+  view: reply => {
+    const customer = customers.get(reply.customerId)
     return {
-      ...answer,
-      contractTypeId: answer.contractTypeId ?? 2,
-      contractName: answer.name,
+      ...reply,
+      contractTypeId: reply.contractTypeId ?? 2,
+      contractName: reply.name,
       companyName: customer?.companyname,
       supplierName: customer?.companyname,
       salesArea: labelOf('sales_area', customer?.salesArea),
       salesManager: withPost('销售总监')[0]?.nickName,
-      /** Filed are the contracts whose signed copy has come back. */
-      archiveStatus: answer.status === 3 && answer.signedKeys ? 1 : 0,
+      /** 1: the signed copy has come back and is archived. */
+      archiveStatus: reply.status === 3 && reply.signedKeys ? 1 : 0,
     }
   },
 }
 
-/** The company's income from other contracts than those of its products. */
+/** Contracts that bring money, but not for the company's own products. */
 export const receiveContracts: ServedKind = {
   flowType: 'receiveContract',
   path: 'receivecontract',
   requests: 'read',
   title: 'contractName',
   files: { fileList: 'signedKeys', otherFileList: 'otherKeys' },
-  view: answer => ({ ...answer, companyName: customerName(answer.customerId) }),
+  view: reply => ({ ...reply, companyName: customerName(reply.customerId) }),
 }
 
 const salesContractNumbered = (contractNo: unknown) =>
   documentsOf(salesContracts).find(({ fields }) => !!contractNo && fields.contractNo === contractNo)
 
-/** Asked for by a seller, issued once it is approved. */
+/** A seller requests an invoice. With the approval it is issued. */
 export const salesInvoices: ServedKind = {
   flowType: 'externalInvoice',
   path: 'salesinvoice',
@@ -56,13 +56,13 @@ export const salesInvoices: ServedKind = {
   adds: { addTime: 'time', invoiceDate: 'approvedTime' },
   status: { key: 'invoiceStatus', codes: { draft: 0, review: 1, approved: 3, rejected: 5, withdrawn: 0 } },
   list: { shows: 'all', matches: (row, { companyId }) => !companyId || String(row.customerId) === companyId },
-  view: ({ id, ...answer }) => ({
-    ...answer,
-    customerName: customerName(answer.customerId),
-    invoiceNo: answer.invoiceDate ? `2432${String(id).padStart(6, '0')}` : '',
+  view: ({ id, ...reply }) => ({
+    ...reply,
+    customerName: customerName(reply.customerId),
+    invoiceNo: reply.invoiceDate ? `2432${String(id).padStart(6, '0')}` : '',
   }),
 }
-/** Which deliveries an invoice is for. */
+/** The deliveries of an invoice, each with its tons. */
 export const invoiceLines = ({ fields }: Document) =>
   (fields.lines ?? []) as { deliveryId: number; tons: number }[]
 
@@ -77,24 +77,25 @@ export const receipts: ServedKind = {
   files: { fileList: 'fileKey' },
   list: {
     shows: 'all',
-    // Asked for by a part of the name, or for one customer: then the whole name wins.
+    // If the search text is a customer's whole name, only this customer's receipts match.
     matches: (row, { customerName = '' }) => {
-      const isWhole = !!customers.find(({ companyname }) => companyname === customerName)
-      return isWhole ? row.companyname === customerName : holds(row.companyname, customerName)
+      const isWholeName = !!customers.find(({ companyname }) => companyname === customerName)
+      return isWholeName ? row.companyname === customerName : contains(row.companyname, customerName)
     },
   },
-  view: answer => {
-    const whole: Fields = {
-      ...answer,
-      companyname: customerName(answer.payUserId),
-      payCompanyname: customerName(answer.payUserId),
-      subCompanyName: customerName(answer.userId),
-      deptName: companyName(answer.deptId),
-      programName: salesContractNumbered(answer.contractCode)?.fields.name,
-      paymentNatureStr: labelOf('payment_nature', answer.paymentNature),
+  view: reply => {
+    const receipt: Fields = {
+      ...reply,
+      companyname: customerName(reply.payUserId),
+      payCompanyname: customerName(reply.payUserId),
+      subCompanyName: customerName(reply.userId),
+      deptName: companyName(reply.deptId),
+      programName: salesContractNumbered(reply.contractCode)?.fields.name,
+      paymentNatureStr: labelOf('payment_nature', reply.paymentNature),
     }
-    const { receiveDetail, receiptLog, fileList, ...companyReceive } = whole
-    // Lists read its fields, the detail and the approver's card find them under a name of their own.
-    return { ...whole, companyReceive }
+    const { receiveDetail, receiptLog, fileList, ...companyReceive } = receipt
+    // Lists read the receipt's fields directly. The detail and the approver's card read them from
+    // `companyReceive`.
+    return { ...receipt, companyReceive }
   },
 }

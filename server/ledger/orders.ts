@@ -7,16 +7,15 @@ import { salesContracts } from './kinds'
 import { round } from './standing'
 import { addresses, customers, deliveries, partyOf, products, type Customer, type Delivery } from './tables'
 
-/** What a truck of each kind carries, by its code, and how the load is packed. */
+/** The kinds of trucks, with the tons that they carry. A kind's code is its place in this list. */
 export const truckKinds = [
   { name: '吨包小车', tons: 8, packing: '10包' },
   { name: '吨包大车', tons: 32, packing: '40包' },
   { name: '罐车', tons: 30, packing: '30吨' },
 ]
-/** A bag of granules. */
 export const tonsPerBag = 0.8
 
-/** Under which contracts may be ordered, the newest first. */
+/** The contracts under which a customer can order, the newest first. */
 export const contractsFor = (customer: Customer) =>
   documentsOf(salesContracts)
     .filter(({ state, fields }) => state === 'approved' && fields.customerId === partyOf(customer).id)
@@ -27,23 +26,24 @@ export const contractsFor = (customer: Customer) =>
     }))
     .reverse()
 
-/** Where a truck is unloaded. */
+/** A place where trucks are unloaded. */
 export interface Stop {
   userId: unknown
   addressId: unknown
-  /** Of all trucks together. */
+  /** The tons for this place, of all trucks together. */
   tons: number
   contractNo?: unknown
   message?: unknown
 }
 export type Load = Pick<Delivery, 'orderType' | 'productId' | 'carModel' | 'carType' | 'freightType'>
 
-function bill({ userId, addressId, contractNo, message }: Stop) {
+/** The fields that a delivery takes from its customer, address and contract. */
+function receiverFields({ userId, addressId, contractNo, message }: Stop) {
   const unit = customers.get(userId) ?? refuse('客户不存在')
   const address = addresses.get(addressId)
   if (address?.userId !== unit.id) refuse('客户没有收货地址无法发货')
   const contracts = contractsFor(unit)
-  const contract = contractNo ? contracts.find(each => each.contractNo === contractNo) : contracts[0]
+  const contract = contractNo ? contracts.find(entry => entry.contractNo === contractNo) : contracts[0]
   if (contractNo && !contract) refuse('合同不属于该客户')
   return {
     customerId: partyOf(unit).id,
@@ -57,19 +57,19 @@ function bill({ userId, addressId, contractNo, message }: Stop) {
   }
 }
 
-/** One truck after another takes an equal share of each stop's tons. */
+/** Adds an order. Each truck gets an equal share of every stop's tons. */
 export function placeOrder(load: Load, stops: Stop[], trucks = 1): Delivery[] {
-  return lay(
+  return addDeliveries(
     load,
-    stops.map(stop => ({ ...bill(stop), tons: stop.tons })),
+    stops.map(stop => ({ ...receiverFields(stop), tons: stop.tons })),
     trucks,
   )
 }
 
-/** Goods that the company moves to a store of its own. */
+/** Adds an order that brings goods to the company's own store. */
 export const placeTransfer = (load: Load, tons: number, message: string) =>
-  lay(load, [{ ...noCustomer, message, tons }], 1)
-const noCustomer = {
+  addDeliveries(load, [{ ...ownStore, message, tons }], 1)
+const ownStore = {
   customerId: 0,
   unitId: 0,
   contact: '',
@@ -79,25 +79,26 @@ const noCustomer = {
   price: 0,
 }
 
-function lay(load: Load, stops: (ReturnType<typeof bill> & { tons: number })[], trucks: number): Delivery[] {
+type Receiver = ReturnType<typeof receiverFields> & { tons: number }
+function addDeliveries(load: Load, receivers: Receiver[], trucks: number): Delivery[] {
   if (!products.get(load.productId)) refuse('请选择剂种型号')
-  if (!stops.every(({ tons }) => tons > 0)) refuse('请输入正确的发货吨数')
+  if (!receivers.every(({ tons }) => tons > 0)) refuse('请输入正确的发货吨数')
   const mainId = nextId()
   const number = `XS${now().slice(0, 10).replaceAll('-', '')}${mainId}`
-  const laid: Delivery[] = []
+  const added: Delivery[] = []
   for (let truck = 1; truck <= trucks; truck++) {
     const truckId = nextId()
-    for (const { tons, ...stop } of stops) {
+    for (const { tons, ...receiver } of receivers) {
       const share = round(tons / trucks)
-      laid.push(
+      added.push(
         deliveries.add({
           ...load,
-          ...stop,
+          ...receiver,
           mainId,
           truckId,
-          orderSn: `${number}-${laid.length + 1}`,
+          orderSn: `${number}-${added.length + 1}`,
           status: 105,
-          // The last one takes what rounding has left.
+          // The last truck gets the rest that rounding leaves.
           buyCapacity: truck < trucks ? share : round(tons - share * (trucks - 1)),
           addTime: now(),
           updateTime: now(),
@@ -105,5 +106,5 @@ function lay(load: Load, stops: (ReturnType<typeof bill> & { tons: number })[], 
       )
     }
   }
-  return laid
+  return added
 }

@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import { isSold, round, total } from './standing'
 import { customers, deliveries, customerName, productOf, type Customer, type Delivery } from './tables'
 
-// What was ordered, shipped and signed for between two days. Charts and the rows behind their bars are both sums
-// over this one list, so that they agree.
+// Tons that were ordered, shipped and received between two days. Charts, and the lists that open from their
+// bars, both use these functions, so their figures are always the same.
 
 export interface Range {
   start: string
@@ -21,19 +21,19 @@ export const monthOf = (day: string): Range => ({
   end: dayjs(day).endOf('month').format('YYYY-MM-DD'),
 })
 
-/** The customer who signed the contract tells area and industry. */
+/** Chooses deliveries. `customer` is the party to the contract: it decides the area and the industry. */
 export type DeliveryTest = (delivery: Delivery, customer?: Customer) => boolean
 
-export const soldDeliveries = (suits: DeliveryTest = () => true) =>
-  deliveries.filter(delivery => isSold(delivery) && suits(delivery, customers.get(delivery.customerId)))
+export const soldDeliveries = (test: DeliveryTest = () => true) =>
+  deliveries.filter(delivery => isSold(delivery) && test(delivery, customers.get(delivery.customerId)))
 
-export const shippedDeliveries = (range: Range, suits?: DeliveryTest) =>
-  soldDeliveries(suits).filter(({ shipTime }) => isWithin(range, shipTime))
+export const shippedDeliveries = (range: Range, test?: DeliveryTest) =>
+  soldDeliveries(test).filter(({ shipTime }) => isWithin(range, shipTime))
 
-export const tonsOf = (given: Delivery[]) => round(total(given.map(({ sendQuantity = 0 }) => sendQuantity)))
+export const tonsOf = (list: Delivery[]) => round(total(list.map(({ sendQuantity = 0 }) => sendQuantity)))
 export const ofType = (type: 1 | 2) => (delivery: Delivery) => productOf(delivery)?.productType === type
 
-/** Rows that have a key in common, in the order in which they first come. */
+/** Puts rows with the same key together. The groups come in the order of their first rows. */
 export function groupBy<T>(rows: T[], keyOf: (row: T) => unknown): [T, ...T[]][] {
   const groups = new Map<unknown, [T, ...T[]]>()
   for (const row of rows) {
@@ -52,10 +52,12 @@ interface CustomerSales {
   confirmQuantity: number
 }
 
-/** For each contract party and unit what it ordered, was sent and signed for in that time; the largest first. */
-export function byCustomer(range: Range, suits?: DeliveryTest): CustomerSales[] {
-  const sum = (tons: (number | false | undefined)[]) => round(total(tons.map(each => each || 0)))
-  return groupBy(soldDeliveries(suits), ({ customerId, unitId }) => `${customerId}:${unitId}`)
+/**
+ * What each customer and unit ordered, was sent and received in a time. Those that were sent most come first.
+ */
+export function byCustomer(range: Range, test?: DeliveryTest): CustomerSales[] {
+  const sum = (list: (number | false | undefined)[]) => round(total(list.map(tons => tons || 0)))
+  return groupBy(soldDeliveries(test), ({ customerId, unitId }) => `${customerId}:${unitId}`)
     .map(group => ({
       contractCompanyName: customerName(group[0].customerId),
       companyName: customerName(group[0].unitId),
@@ -63,6 +65,6 @@ export function byCustomer(range: Range, suits?: DeliveryTest): CustomerSales[] 
       sendQuantity: sum(group.map(each => isWithin(range, each.shipTime) && each.sendQuantity)),
       confirmQuantity: sum(group.map(each => isWithin(range, each.confirmTime) && each.confirmQuantity)),
     }))
-    .filter(each => each.buyQuantity || each.sendQuantity || each.confirmQuantity)
+    .filter(row => row.buyQuantity || row.sendQuantity || row.confirmQuantity)
     .sort((a, b) => b.sendQuantity - a.sendQuantity || b.buyQuantity - a.buyQuantity)
 }

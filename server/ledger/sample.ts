@@ -8,7 +8,7 @@ import { invoiceFor } from './invoices'
 import { receipts, salesContracts, salesInvoices } from './kinds'
 import { addresses, customers, deliveries, products, type Customer, type OrderStatus } from './tables'
 
-const places: [area: string, region: [number, number, number], names: string[]][] = [
+const customerNames: [area: string, region: [number, number, number], names: string[]][] = [
   ['HD', [320000, 320200, 320282], ['宜兴华清热电', '无锡锡东环保能源', '苏州光大再生能源', '昆山鹿城环保', '宁波北仑热电', '嘉兴新嘉爱斯热电', '杭州临江环境能源']],
   ['JD', [130000, 130200, 130203], ['唐山嘉盛新能源', '唐山丰南热力', '迁安绿源环保', '滦州鑫丰焦化', '秦皇岛西部固废', '遵化清泉热电', '乐亭海港能源']],
   ['PY', [370000, 370300, 370303], ['淄博绿能新能源', '济南东部固废', '德州平原垃圾发电', '聊城信发热电', '滨州盛和环保', '菏泽曹州焚烧发电', '济宁圣城环保能源']],
@@ -17,10 +17,10 @@ const places: [area: string, region: [number, number, number], names: string[]][
   ['XN', [510000, 511400, 511402], ['眉山岷江环境', '成都万兴环保发电', '重庆三峰百果园', '昆明空港垃圾发电', '贵阳花溪环保', '绵阳涪城热电', '泸州江阳固废']],
 ] // prettier-ignore
 
-const shortened = (name: string) => name.slice(0, 4)
+const shortName = (name: string) => name.slice(0, 4)
 
 function addProducts() {
-  const all = factories.map(({ id }) => id)
+  const factoryIds = factories.map(({ id }) => id)
   const rows = [
     ['KVT-F', 'KVT高活性脱酸剂', 1, '散装'],
     ['KVT-S', 'KVT标准型脱酸剂', 1, '散装'],
@@ -28,7 +28,7 @@ function addProducts() {
     ['SDS-F', 'SDS小苏打粒剂', 2, '吨包'],
   ] as const
   return rows.map(([code, productName, productType, specification]) =>
-    products.add({ code, productName, productType, specification, factories: all }),
+    products.add({ code, productName, productType, specification, factories: factoryIds }),
   )
 }
 
@@ -45,11 +45,11 @@ function addCustomer(
     userIdentity: party ? 3 : 0,
     partnerUserId: party?.id,
     companyname: `${name}有限公司`,
-    companyReferred: shortened(name),
+    companyReferred: shortName(name),
     salesArea: area,
     industryType: String((place % 7) + 1),
     salesId: manager?.id ?? 0,
-    // Every fifth uses both products; every eighth has its tons by contract.
+    // Every fifth customer uses both products. Every eighth has no framework contract.
     expandDto: [
       ...(place % 5 !== 1
         ? [
@@ -95,23 +95,23 @@ function addCustomer(
 
 const drivers = ['马强', '胡远', '郑海', '冯军']
 
-/** A year of trucks: those of the last weeks are still on their way. */
+/** Adds a year of deliveries to a customer. Those of the last weeks aren't finished yet. */
 function addDeliveries(customer: Customer, unit: Customer, place: number, contractNo: string) {
   const { productType = 1 } = customer.expandDto[0] ?? {}
   const product = products.find(each => each.productType === productType)!
   const [address] = addresses.filter(({ userId }) => userId === unit.id)
-  const laid = []
+  const added = []
   for (let weeks = 48 - (place % 5); weeks >= 0; weeks -= 4 + (place % 3)) {
     const status: OrderStatus = weeks > 1 ? 501 : ([105, 106, 201, 301, 401] as const)[place % 5]!
     const isShipped = status >= 301
-    const isSigned = status >= 401
-    // Nothing was ordered, shipped or signed for in times to come.
-    const age = Math.max(weeks * 7 + (place % 6), isSigned ? 3 : isShipped ? 2 : 1)
-    const day = dayjs().subtract(age, 'day')
+    const isReceived = status >= 401
+    // The order is old enough that its shipment and receipt don't lie in the future.
+    const daysAgo = Math.max(weeks * 7 + (place % 6), isReceived ? 3 : isShipped ? 2 : 1)
+    const day = dayjs().subtract(daysAgo, 'day')
     const tons = productType === 1 ? 30 - (place % 4) * 0.36 : 32
-    const at = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
+    const timeAfter = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
     const id = nextId()
-    laid.push(
+    added.push(
       deliveries.add({
         id,
         mainId: id,
@@ -132,8 +132,8 @@ function addDeliveries(customer: Customer, unit: Customer, place: number, contra
         buyCapacity: productType === 1 ? 30 : 32,
         price: 780 + (place % 7) * 25,
         message: place % 3 ? '' : '进厂请提前半小时联系',
-        addTime: at(0, '09:10:00'),
-        updateTime: at(0, '09:10:00'),
+        addTime: timeAfter(0, '09:10:00'),
+        updateTime: timeAfter(0, '09:10:00'),
         freightType: 0,
         carrier:
           status >= 201
@@ -147,32 +147,34 @@ function addDeliveries(customer: Customer, unit: Customer, place: number, contra
             : undefined,
         freightPrice: status >= 201 ? 2850 : undefined,
         sendNo: status >= 201 ? `FH${day.format('YYMMDD')}${String(id).slice(-4)}` : undefined,
-        shipTime: isShipped ? at(1, '14:30:00') : undefined,
+        shipTime: isShipped ? timeAfter(1, '14:30:00') : undefined,
         sendQuantity: isShipped ? Number(tons.toFixed(2)) : undefined,
         packages: productType === 2 && isShipped ? 40 : undefined,
         sendSlips: isShipped ? '/slip.svg' : undefined,
-        confirmTime: isSigned ? at(2, '10:05:00') : undefined,
-        confirmQuantity: isSigned ? Number((tons - 0.04).toFixed(2)) : undefined,
-        confirmSlips: isSigned ? '/slip.svg' : undefined,
+        confirmTime: isReceived ? timeAfter(2, '10:05:00') : undefined,
+        confirmQuantity: isReceived ? Number((tons - 0.04).toFixed(2)) : undefined,
+        confirmSlips: isReceived ? '/slip.svg' : undefined,
       }),
     )
   }
-  return laid
+  return added
 }
 
-/** Customers of all areas with their contracts, trucks, invoices and receipts; some pay late. */
+/**
+ * Adds customers in all areas, with contracts, deliveries, invoices and payments. Some customers pay late.
+ */
 export function addSampleLedger(): void {
   addProducts()
   const seller = byNickName('郑华')!
   const clerk = byNickName('孙悦')!
   let place = 0
-  for (const [area, region, names] of places) {
+  for (const [area, region, names] of customerNames) {
     for (const name of names) {
       place++
       const customer = addCustomer(place, name, area, region)
-      // Every fourth buys for a unit of its own too.
+      // Every fourth customer buys for a unit.
       const unit =
-        place % 4 ? customer : addCustomer(place, `${shortened(name)}二期项目`, area, region, customer)
+        place % 4 ? customer : addCustomer(place, `${shortName(name)}二期项目`, area, region, customer)
       const contractNo = `VT-XS-${dayjs().year()}-${String(place).padStart(3, '0')}`
       const start = dayjs().subtract(350, 'day')
       const settlementType = place % 6 === 5 ? 0 : 1
@@ -180,7 +182,7 @@ export function addSampleLedger(): void {
         customerId: customer.id,
         contractNo,
         otherContractNo: place % 2 ? `CG-${place}88` : '',
-        name: `${shortened(name)}脱酸剂采购合同`,
+        name: `${shortName(name)}脱酸剂采购合同`,
         signId: 101,
         salesType: place % 3,
         amount: 1200,
@@ -200,20 +202,20 @@ export function addSampleLedger(): void {
           .format('YYYY-MM-DD'),
         remark: '',
       })
-      const laid = addDeliveries(customer, unit, place, contractNo)
+      const added = addDeliveries(customer, unit, place, contractNo)
 
-      // Signed loads are invoiced after a month or so, some later; most are paid a month later.
-      const late = place % 5 === 0 ? 4 : place % 3
-      const wait = place % 6 === 2 ? 70 : 20
-      const invoiced = laid.filter(
-        each => each.status === 501 && dayjs().diff(each.confirmTime, 'day') > wait,
+      // Most deliveries are invoiced and paid some weeks after their receipt, some later.
+      const unpaidCount = place % 5 === 0 ? 4 : place % 3
+      const waitingDays = place % 6 === 2 ? 70 : 20
+      const invoicedDeliveries = added.filter(
+        ({ status, confirmTime }) => status === 501 && dayjs().diff(confirmTime, 'day') > waitingDays,
       )
-      for (const delivery of invoiced) {
+      for (const delivery of invoicedDeliveries) {
         const day = dayjs(delivery.confirmTime).add(18, 'day').format('YYYY-MM-DD')
-        const load = { delivery, tons: delivery.confirmQuantity ?? 0, invoiced: 0 }
-        addApproved(salesInvoices, clerk, day, invoiceFor([load]))
+        const bill = { delivery, tons: delivery.confirmQuantity ?? 0, invoiced: 0 }
+        addApproved(salesInvoices, clerk, day, invoiceFor([bill]))
       }
-      for (const delivery of invoiced.slice(0, invoiced.length - late)) {
+      for (const delivery of invoicedDeliveries.slice(0, invoicedDeliveries.length - unpaidCount)) {
         const { confirmQuantity: tons = 0, price } = delivery
         const paidOn = dayjs(delivery.confirmTime).add(19, 'day')
         addApproved(receipts, clerk, paidOn.format('YYYY-MM-DD'), {

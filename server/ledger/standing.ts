@@ -3,109 +3,120 @@ import { documentsOf, type Document } from '../documents'
 import { invoiceLines, receipts, salesContracts, salesInvoices } from './kinds'
 import { customers, deliveriesOf, productOf, unitsOf, type Delivery, type ProductType } from './tables'
 
+/** Limits what is counted. */
 interface Scope {
-  /** Of one using unit alone. */
+  /** Only the deliveries to this unit. */
   unitId?: number
   product?: ProductType
-  /** "YYYY-MM-DD": as it was at the end of that day. */
+  /** "YYYY-MM-DD": the figures at the end of this day. By default today. */
   day?: string
 }
-interface Sum {
+interface Amount {
   tons: number
   money: number
 }
-/** What a delivery came to, and how much of it is invoiced and paid, in tons. */
+/** The tons of a delivery, and how many of them are invoiced and paid. */
 export interface Bill {
   delivery: Delivery
   tons: number
   invoiced: number
   paid: number
 }
+/** What a customer owes, and how much credit is left. */
 export interface Standing {
   bills: Bill[]
-  /** Debt begins when a truck leaves. Below 0 the customer has paid ahead. */
-  unpaid: Sum
-  /** Invoicing begins when the load was signed for. */
-  uninvoiced: Sum
-  invoicedUnpaid: Sum
-  /** What is unpaid for less than one month, less than two, and longer, since the shipment. */
+  /** The debt. It counts from the shipment on. Below 0 the customer has paid too much. */
+  unpaid: Amount
+  /** What the customer has received and no invoice names yet. */
+  uninvoiced: Amount
+  invoicedUnpaid: Amount
+  /** The debt from shipments of the last month, of the month before, and from older ones. */
   ages: [number, number, number]
-  /** Tons a month, and for how many months the contract lets them owe. */
+  /** The tons that the customer uses in a month. */
   usage: number
+  /** The contract lets the customer owe the usage of so many months. */
   months: number
-  /** Of whoever signs and pays: the same for each of its units, and whatever product is looked at. */
+  /**
+   * From 1, the best. It belongs to the party to the contract: its units and all products have the same
+   * level.
+   */
   level: 1 | 2 | 3 | 4
-  /** 1000 to 0, 250 for each level. */
+  /** From 1000, the best, to 0. Each level covers 250. */
   score: number
-  /** The tons that may still be ordered. */
+  /** The tons that the customer can still order on credit. */
   usable: number
 }
 
-/** Written out first: what is left of a sum, such as 4e-15, would be no number with another exponent. */
+/** Rounds to decimals. `toFixed` first removes exponents such as in 4e-15, since a number can't have two. */
 export const round = (value: number, decimals = 2) =>
   Number(`${Math.round(Number(`${value.toFixed(8)}e${decimals}`))}e-${decimals}`)
 export const total = (values: number[]) => values.reduce((sum, value) => sum + value, 0)
 
-/** The documents of each customer, who is named by a field of their own. */
+/** For each path an index of its documents by the customer's id. */
 const indexes = new Map<string, (id: string) => Document[]>()
-function approvedBy(until: string, path: string, key: string, id?: number): Document[] {
-  const of = indexes.get(path) ?? documentsOf({ path }).indexBy(document => String(field(document, key)))
-  indexes.set(path, of)
-  return of(String(id)).filter(({ state, settleTime = '' }) => state === 'approved' && settleTime <= until)
+/** A customer's documents that were approved until a time. `key` is the field with the customer's id. */
+function approvedUntil(time: string, path: string, key: string, id?: number): Document[] {
+  const documentsBy =
+    indexes.get(path) ?? documentsOf({ path }).indexBy(document => String(field(document, key)))
+  indexes.set(path, documentsBy)
+  return documentsBy(String(id)).filter(
+    ({ state, settleTime = '' }) => state === 'approved' && settleTime <= time,
+  )
 }
 const field = ({ fields }: Document, key: string) => fields[key] as string | number | undefined
 
-/** Trial goods, gifts and the like aren't sold; transfers are, unless they stay in the company. */
+/** Trial goods and gifts aren't sold. Transfers are, unless they go to the company's own store. */
 export const isSold = ({ orderType, status, customerId }: Delivery) =>
   [0, 3].includes(orderType) && status !== 202 && !!customerId
 
 /**
- * How a customer stands on any day. Arrears, credit, invoicing and their histories are all this one function, on
- * other days and summed over other customers.
+ * Calculates a customer's standing on a day. All figures about debts, credit and invoices come from here,
+ * also those of the past and the sums over several customers.
  */
 export function standing(
   customerId: number,
   { unitId, product, day = dayjs().format('YYYY-MM-DD') }: Scope = {},
 ): Standing {
-  const until = `${day} 23:59:59`
+  const endOfDay = `${day} 23:59:59`
   const customer = customers.get(customerId)
   const isUnit = customer?.userIdentity === 3
-  const payer = isUnit ? customer.partnerUserId : customerId
-  const receiver = isUnit ? customerId : unitId
-  const isMeant = (delivery: Delivery) =>
-    (!receiver || delivery.unitId === receiver) && (!product || productOf(delivery)?.productType === product)
-  const sold = deliveriesOf(String(payer)).filter(isSold)
+  const payerId = isUnit ? customer.partnerUserId : customerId
+  const receiverId = isUnit ? customerId : unitId
+  const isInScope = (delivery: Delivery) =>
+    (!receiverId || delivery.unitId === receiverId) &&
+    (!product || productOf(delivery)?.productType === product)
+  const soldDeliveries = deliveriesOf(String(payerId)).filter(isSold)
 
-  // --- Bills, the oldest first
+  // --- Bills of the payer, the oldest first
 
-  const all: Bill[] = sold
-    .filter(({ shipTime = '' }) => shipTime && shipTime <= until)
+  const allBills: Bill[] = soldDeliveries
+    .filter(({ shipTime = '' }) => shipTime && shipTime <= endOfDay)
     .sort((a, b) => (a.shipTime ?? '').localeCompare(b.shipTime ?? ''))
     .map(delivery => {
-      const isSigned = !!delivery.confirmTime && delivery.confirmTime <= until
+      const isReceived = !!delivery.confirmTime && delivery.confirmTime <= endOfDay
       return {
         delivery,
-        tons: (isSigned ? delivery.confirmQuantity : delivery.sendQuantity) ?? 0,
+        tons: (isReceived ? delivery.confirmQuantity : delivery.sendQuantity) ?? 0,
         invoiced: 0,
         paid: 0,
       }
     })
-  const billOf = new Map(all.map(bill => [bill.delivery.id, bill]))
+  const billByDelivery = new Map(allBills.map(bill => [bill.delivery.id, bill]))
 
-  for (const invoice of approvedBy(until, salesInvoices.path, 'customerId', payer)) {
+  for (const invoice of approvedUntil(endOfDay, salesInvoices.path, 'customerId', payerId)) {
     for (const line of invoiceLines(invoice)) {
-      const bill = billOf.get(line.deliveryId)
+      const bill = billByDelivery.get(line.deliveryId)
       if (bill) bill.invoiced += line.tons
     }
   }
 
-  // Money goes to the deliveries of its contract first, then to the oldest.
+  // A payment first covers the deliveries of its own contract, then all others, each time the oldest first.
   let surplus = 0
-  for (const receipt of approvedBy(until, receipts.path, 'payUserId', payer)) {
+  for (const receipt of approvedUntil(endOfDay, receipts.path, 'payUserId', payerId)) {
     let money = Number(field(receipt, 'receiveMoney'))
     const contractNo = field(receipt, 'contractCode')
-    const ofContract = all.filter(({ delivery }) => delivery.contractNo === contractNo)
-    for (const bill of [...ofContract, ...all]) {
+    const contractBills = allBills.filter(({ delivery }) => delivery.contractNo === contractNo)
+    for (const bill of [...contractBills, ...allBills]) {
       const { price } = bill.delivery
       const part = Math.min(money, (bill.tons - bill.paid) * price)
       if (part <= 0) continue
@@ -114,22 +125,23 @@ export function standing(
     }
     surplus += money
   }
-  const bills = all.filter(({ delivery }) => isMeant(delivery))
+  const bills = allBills.filter(({ delivery }) => isInScope(delivery))
 
-  const sumOf = (tonsOf: (bill: Bill) => number): Sum => ({
+  const sumOf = (tonsOf: (bill: Bill) => number): Amount => ({
     tons: round(total(bills.map(tonsOf))),
     money: round(total(bills.map(bill => tonsOf(bill) * bill.delivery.price))),
   })
-  const owed = sumOf(({ tons, paid }) => tons - paid)
-  const ahead = isUnit || unitId || product ? 0 : surplus
+  const debt = sumOf(({ tons, paid }) => tons - paid)
+  const prepaid = isUnit || unitId || product ? 0 : surplus
   const lastPrice = bills.at(-1)?.delivery.price ?? 1
-  const unpaid = { tons: round(owed.tons - ahead / lastPrice), money: round(owed.money - ahead) }
-  const age = ({ delivery }: Bill) => Math.min(2, Math.max(0, dayjs(day).diff(delivery.shipTime, 'month')))
+  const unpaid = { tons: round(debt.tons - prepaid / lastPrice), money: round(debt.money - prepaid) }
+  const monthsSinceShipment = ({ delivery }: Bill) =>
+    Math.min(2, Math.max(0, dayjs(day).diff(delivery.shipTime, 'month')))
   const ages = [0, 1, 2].map(months =>
     round(
       total(
         bills
-          .filter(bill => age(bill) === months)
+          .filter(bill => monthsSinceShipment(bill) === months)
           .map(({ tons, paid, delivery }) => (tons - paid) * delivery.price),
       ),
     ),
@@ -137,59 +149,73 @@ export function standing(
 
   // --- Credit
 
-  const family = [payer ?? customerId, ...unitsOf(String(payer)).map(({ id }) => id)]
-  const meant = receiver ? [receiver] : family
-  const requests = approvedBy(until, 'userAccountExpand', 'userId', payer).map(({ fields, settleTime }) => ({
-    id: Number(fields.subUserId || fields.userId),
-    type: Number(fields.productType),
-    isForGood: Number(fields.editType) === 1,
-    tons: Number(fields.quantity),
-    settleTime,
-  }))
-  const usageOf = (ids: number[], types: ProductType[]) =>
+  const payerAndUnits = [payerId ?? customerId, ...unitsOf(String(payerId)).map(({ id }) => id)]
+  const idsInScope = receiverId ? [receiverId] : payerAndUnits
+  const creditRequests = approvedUntil(endOfDay, 'userAccountExpand', 'userId', payerId).map(
+    ({ fields, settleTime }) => ({
+      customerId: Number(fields.subUserId || fields.userId),
+      product: Number(fields.productType),
+      isForGood: Number(fields.editType) === 1,
+      tons: Number(fields.quantity),
+      settleTime,
+    }),
+  )
+  const usageOf = (ids: number[], products: ProductType[]) =>
     total(
       ids.flatMap(id =>
-        types.map(type => {
-          const changed = requests.findLast(each => each.isForGood && each.id === id && each.type === type)
-          const stored = customers.get(id)?.expandDto.find(({ productType }) => productType === type)
-          return changed?.tons ?? stored?.monthUsage ?? 0
+        products.map(type => {
+          const lastChange = creditRequests.findLast(
+            request => request.isForGood && request.customerId === id && request.product === type,
+          )
+          const firstUsage = customers.get(id)?.expandDto.find(({ productType }) => productType === type)
+          return lastChange?.tons ?? firstUsage?.monthUsage ?? 0
         }),
       ),
     )
-  const usage = usageOf(meant, product ? [product] : [1, 2])
-  const months = monthsOf(approvedBy(until, salesContracts.path, 'customerId', payer).at(-1))
-  const lent = total(
-    requests
-      .filter(each => !each.isForGood && meant.includes(each.id) && (!product || each.type === product))
+  const usage = usageOf(idsInScope, product ? [product] : [1, 2])
+  const months = creditMonths(approvedUntil(endOfDay, salesContracts.path, 'customerId', payerId).at(-1))
+  const extraCredit = total(
+    creditRequests
+      .filter(
+        request =>
+          !request.isForGood &&
+          idsInScope.includes(request.customerId) &&
+          (!product || request.product === product),
+      )
       .filter(({ settleTime }) => dayjs(day).diff(settleTime, 'day') < 30)
       .map(({ tons }) => tons),
   )
-  const ordered = sold
-    .filter(isMeant)
-    .filter(({ shipTime = '', addTime }) => addTime <= until && (!shipTime || shipTime > until))
+  const unshippedDeliveries = soldDeliveries
+    .filter(isInScope)
+    .filter(({ shipTime = '', addTime }) => addTime <= endOfDay && (!shipTime || shipTime > endOfDay))
   const usable = round(
-    months * usage + lent - unpaid.tons - total(ordered.map(({ buyCapacity }) => buyCapacity)),
+    months * usage +
+      extraCredit -
+      unpaid.tons -
+      total(unshippedDeliveries.map(({ buyCapacity }) => buyCapacity)),
   )
-  const owedByAll =
-    total(all.map(({ tons, paid }) => tons - paid)) - surplus / (all.at(-1)?.delivery.price ?? 1)
+  const payerDebt =
+    total(allBills.map(({ tons, paid }) => tons - paid)) - surplus / (allBills.at(-1)?.delivery.price ?? 1)
 
   return {
     bills,
     unpaid,
     uninvoiced: sumOf(({ delivery, tons, invoiced }) =>
-      delivery.confirmTime && delivery.confirmTime <= until ? tons - invoiced : 0,
+      delivery.confirmTime && delivery.confirmTime <= endOfDay ? tons - invoiced : 0,
     ),
     invoicedUnpaid: sumOf(({ invoiced, paid }) => Math.max(0, invoiced - paid)),
     ages,
     usage,
     months,
-    ...rate(round(owedByAll), usageOf(family, [1, 2]), months),
+    ...rate(round(payerDebt), usageOf(payerAndUnits, [1, 2]), months),
     usable,
   }
 }
 
-/** For how many months of its usage a contract lets its customer owe: none where money comes first. */
-function monthsOf(contract?: Document): number {
+/**
+ * The usage of how many months a customer may owe by the contract. 0: the customer pays before the shipment.
+ */
+function creditMonths(contract?: Document): number {
   if (!contract || Number(contract.fields.settlementType) === 0) return 0
   const plans = (contract.fields.contractPayPlans ?? []) as { cycleNum?: number; cycleType?: number }[]
   const [plan] = plans
@@ -200,13 +226,16 @@ function monthsOf(contract?: Document): number {
   )
 }
 
-/** Up to n months of usage it is level 1, then a level worse for each month more; within a level the score falls. */
-export function rate(unpaid: number, usage: number, months: number): Pick<Standing, 'level' | 'score'> {
-  if (unpaid <= 0) return { level: 1, score: 1000 }
+/**
+ * Rates a debt in tons. Up to the usage of the contract's `months` the level is 1; each further month is one
+ * level worse. The score falls evenly within a level.
+ */
+export function rate(debt: number, usage: number, months: number): Pick<Standing, 'level' | 'score'> {
+  if (debt <= 0) return { level: 1, score: 1000 }
   if (!usage) return { level: 4, score: 0 }
-  const over = unpaid / usage - months
-  if (over <= 0) return { level: 1, score: Math.round(1000 - (250 * unpaid) / (months * usage)) }
-  const level = Math.min(4, 1 + Math.ceil(over)) as Standing['level']
-  const within = Math.min(1, over - (level - 2))
-  return { level, score: Math.round(1000 - 250 * (level - 1 + within)) }
+  const extraMonths = debt / usage - months
+  if (extraMonths <= 0) return { level: 1, score: Math.round(1000 - (250 * debt) / (months * usage)) }
+  const level = Math.min(4, 1 + Math.ceil(extraMonths)) as Standing['level']
+  const partOfLevel = Math.min(1, extraMonths - (level - 2))
+  return { level, score: Math.round(1000 - 250 * (level - 1 + partOfLevel)) }
 }

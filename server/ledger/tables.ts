@@ -1,7 +1,7 @@
 import { table, type Row } from '../store'
 
-// What the company sells and to whom. Nothing is booked: whatever is owed, invoiced or allowed is worked out of
-// these records and of approved documents whenever it is asked for (standing.ts).
+// Products, customers and deliveries. No record stores what a customer owes or may still order: standing.ts
+// calculates it from these records and from approved documents for each request.
 
 /** Powder (1) is sold in tankers, granules (2) in bags of a ton. */
 export type ProductType = 1 | 2
@@ -14,7 +14,7 @@ export interface Product extends Row {
   factories: number[]
 }
 
-/** How much a customer uses of a product in a month; with `basicType` 1 as under a framework contract. */
+/** The tons of a product that a customer uses in a month. `basicType` 1: under a framework contract. */
 interface Usage {
   productType: ProductType
   monthUsage: number
@@ -22,18 +22,19 @@ interface Usage {
 }
 
 export interface Customer extends Row {
-  /** 0 signs contracts; 3 is a unit that uses what its party buys. */
+  /** 0: a party, which signs contracts. 3: a unit, which uses goods that its party buys. */
   userIdentity: 0 | 3
+  /** The id of a unit's party. */
   partnerUserId?: number
   companyname: string
   companyReferred: string
   salesArea: string
   industryType: string
-  /** The sales manager. */
+  /** The id of the sales manager. */
   salesId: number
   expandDto: Usage[]
   createTime: string
-  /** The rest of its form, as it was sent. */
+  /** All other fields of the customer's form. */
   form: Record<string, unknown>
 }
 
@@ -47,7 +48,10 @@ export interface Address extends Row {
   address: string
 }
 
-/** 105 ordered, 106 has its factory, 201 has its carrier, 301 shipped, 401 signed for, 501 settled, 202 cancelled. */
+/**
+ * 105: ordered. 106: has a factory. 201: has a carrier. 202: cancelled. 301: shipped. 401: received. 501:
+ * settled.
+ */
 export type OrderStatus = 105 | 106 | 201 | 202 | 301 | 401 | 501
 
 interface Carrier {
@@ -58,16 +62,22 @@ interface Carrier {
   card: string
 }
 
-/** One unloading. The trucks of an order share its `mainId`; a truck unloaded twice has one `truckId`. */
+/**
+ * What one truck unloads at one place. All deliveries of an order have the same `mainId`. A truck that
+ * unloads at two places makes two deliveries with the same `truckId`.
+ */
 export interface Delivery extends Row {
   mainId: number
   truckId: number
   orderSn: string
-  /** 0 sold, 1 trial, 2 research, 3 transfer, 4 gift, 5 for adjusting, 6 for a first filling. */
+  /**
+   * 0: sale, 1: trial, 2: research, 3: transfer, 4: gift, 5: for adjusting a plant, 6: for its first filling.
+   */
   orderType: number
   status: OrderStatus
-  /** Who signed the contract, and who uses the goods. */
+  /** The party to the contract. */
   customerId: number
+  /** The customer or unit that uses the goods. */
   unitId: number
   contact: string
   mobile: string
@@ -75,9 +85,9 @@ export interface Delivery extends Row {
   contractNo: string
   productId: number
   factoryId?: number
-  /** 0 small truck, 1 large truck, 2 tanker. */
+  /** 0: small truck, 1: large truck, 2: tanker. */
   carModel: number
-  /** 0 emission class V, 1 class VI. */
+  /** The truck's emission class. 0: V, 1: VI. */
   carType: number
   buyCapacity: number
   price: number
@@ -86,9 +96,9 @@ export interface Delivery extends Row {
   updateTime: string
   loadTime?: string
   carrier?: Carrier
-  /** The driver or owner who took the load. */
+  /** The id of the driver or vehicle owner who took the order. */
   takenBy?: number
-  /** 1 = fetched by the customer. */
+  /** 1: the customer fetches the goods. */
   freightType: number
   freightPrice?: number
   extraCharge?: number
@@ -108,7 +118,7 @@ export interface Delivery extends Row {
   cancelRemark?: string
 }
 
-/** What a salesperson means to sell in a month, in tons by tanker and in bags. */
+/** The tons that a salesperson plans to sell in a month, by tanker and in bags. */
 export interface Plan extends Row {
   userId: number
   month: string
@@ -118,7 +128,7 @@ export interface Plan extends Row {
   tonpackageNum: number
 }
 
-/** Of a salesperson, for a year. */
+/** A salesperson's target for a year: new customers and tons. */
 export interface Target extends Row {
   userId: number
   year: number
@@ -136,12 +146,11 @@ export const targets = table<Target>('targets')
 export const deliveriesOf = deliveries.indexBy(({ customerId }) => String(customerId))
 export const deliveriesTo = deliveries.indexBy(({ unitId }) => String(unitId))
 export const unitsOf = customers.indexBy(({ partnerUserId }) => String(partnerUserId ?? ''))
-/** Those who sign contracts, as against units that use what their party buys. */
 export const isParty = ({ userIdentity }: Customer) => userIdentity === 0
 export const customerName = (id: unknown) => customers.get(id)?.companyname
-/** Who signs the contracts for a customer, or for a unit that uses what its party buys. */
+/** A unit's party, or the customer itself. */
 export const partyOf = (customer: Customer) => customers.get(customer.partnerUserId) ?? customer
-/** The units of a party, as pickers offer them. */
+/** A party's units, as choices for forms. */
 export const unitChoices = ({ id }: Customer) =>
   unitsOf(String(id)).map(unit => ({ userId: unit.id, customerName: unit.companyname }))
 export const productOf = ({ productId }: Delivery) => products.get(productId)

@@ -27,23 +27,25 @@ import { latestFirst } from '../store'
 // --- Lists
 
 route('GET', 'datamanager/homePage/needToDealtWith', ({ user, query }) => {
-  const waiting = toDoOf(user)
+  const waitingFlows = toDoOf(user)
     .flatMap(task => flows.get(task.flowId) ?? [])
     .filter(flow => matchesText(flow, query.queryText))
-  return page(waiting, query, flow => flowRecord(flow, user))
+  return page(waitingFlows, query, flow => flowRecord(flow, user))
 })
 
-// The total is the number of rows in this very page: the app goes on as long as pages come back full.
+// `total` counts the rows of this page only. The app asks for further pages until one isn't full.
 route('GET', 'elasticSearch/global/workflowList', ({ user, query }) => {
-  const handled = flowsHandledBy(user).filter(flow => matchesText(flow, query.keyword) && suits(flow, query))
-  const { rows } = page(handled, query, flow => flowRecord(flow, user))
+  const flows = flowsHandledBy(user).filter(
+    flow => matchesText(flow, query.keyword) && matchesFilter(flow, query),
+  )
+  const { rows } = page(flows, query, flow => flowRecord(flow, user))
   return { data: { data: rows, total: rows.length } }
 })
 
 const companyOf = (flow: Flow) =>
   subjectOf(flow)?.fieldsOf(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
 
-const suits = (flow: Flow, { signId, submitUser, flowType }: Record<string, string>) =>
+const matchesFilter = (flow: Flow, { signId, submitUser, flowType }: Record<string, string>) =>
   (!submitUser || flow.applicant === submitUser) &&
   (!flowType || flow.flowType === flowType) &&
   (!signId || String(companyOf(flow)) === signId)
@@ -52,7 +54,8 @@ route('GET', 'elasticSearch/global/getSubmitUserList', () => ({
   data: [...new Set(flows.all().map(flow => flow.applicant))],
 }))
 
-// One entry for each flow, repeated as they are; the first stands for all types and has no key.
+// One entry for each approval, so a type can stand here several times. The first entry, without a key, means
+// all types.
 route('GET', 'datamanager/gather/dict/flowTypeDistinct', () => ({
   data: [
     { key: '', value: '全部' },
@@ -60,15 +63,15 @@ route('GET', 'datamanager/gather/dict/flowTypeDistinct', () => ({
   ],
 }))
 
-/** What a person may link to a new document: everything of their own that went into approval. */
+/** The documents that a person can link to a new one: their own ones that are in review or approved. */
 route('GET', 'datamanager/gather/list', ({ user, query }) => {
-  const own = flows
+  const ownFlows = flows
     .filter(flow => flow.applicant === user.nickName && ['review', 'approved'].includes(flow.state))
     .sort(latestFirst('createTime'))
-  return page(own, query, candidate)
+  return page(ownFlows, query, linkableDocument)
 })
 
-function candidate(flow: Flow) {
+function linkableDocument(flow: Flow) {
   const fields = subjectOf(flow)?.fieldsOf(flow.businessId) ?? {}
   const { remark: description = '', totalAmount } = fields
   const reason = titleOf(flow)
@@ -79,7 +82,7 @@ function candidate(flow: Flow) {
 
 // --- One document's approval
 
-// The app's counter takes this total, whatever was asked.
+// The app shows `total` as the number of waiting tasks, whichever document it asked for.
 route('GET', 'datamanager/homePage/getFlowData', ({ user, query }) => {
   const flow = flowOf(query.flowType, query.relationCode)
   if (flow && !mayRead(flow, user)) refuse('您无权查看该单据')
@@ -135,27 +138,27 @@ route('PUT', 'camunda/task/appendComment', ({ user, body }) =>
   appendOpinion(body.flowType, body.relationCode, user, String(body.reason ?? '')),
 )
 
-/** Its applicant has it again, and signs anew before it is sent once more. */
+/** Whether the document is back with its applicant, who signs it again before sending it again. */
 const isBack = (flow: Flow) => flow.state === 'rejected' || flow.state === 'withdrawn'
 
-// What an approver wrote or signed goes ahead of the decision.
+// The app sends an approver's text or signature just before the decision.
 route('POST', 'datamanager/signdetail', ({ user, body }) => {
   const flow = flowOf(body.flowType, body.businessId)
   const task = flow && openTaskOf(flow)
-  const isDue = task ? isAssigned(task, user.nickName) : flow?.applicant === user.nickName && isBack(flow)
-  if (flow && !isDue) refuse('该任务已处理，请刷新后查看')
-  const { token: _, ...detail } = body
-  saveOpinion({ ...(detail as unknown as Opinion), signName: user.nickName, node: task?.node ?? '' })
+  const mayWrite = task ? isAssigned(task, user.nickName) : flow?.applicant === user.nickName && isBack(flow)
+  if (flow && !mayWrite) refuse('该任务已处理，请刷新后查看')
+  const { token: _, ...opinion } = body
+  saveOpinion({ ...(opinion as unknown as Opinion), signName: user.nickName, node: task?.node ?? '' })
 })
 
-// --- The applicant's own withdrawal: first the flow is asked for, then it is withdrawn
+// --- An applicant withdraws a document: the app asks for the approval's id first, and then sends that
 
 route('GET', 'datamanager/gather/getFlowExecutionId', ({ query }) => {
   const flow = flowOfDocument(query.flowType, query.businessId)
   return flow ? { data: flow.id } : { msg: '未找到该单据的流程' }
 })
 
-// Some screens ask for it as for a page.
+// Some screens send this request with GET.
 route('PUT', 'datamanager/homePage/documentWithdraw', ({ user, body }) =>
   withdraw(flows.get(body.processExecutionId), user),
 )

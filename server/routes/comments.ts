@@ -3,13 +3,15 @@ import { refuse, route } from '../http'
 import { users } from '../people'
 import { table, type Row } from '../store'
 
-/** What is said about a report: opinions, likes (2), and answers below an opinion. */
+/** An opinion on a report, an answer to an opinion, or a like. */
 interface Comment extends Row {
-  /** Kinds of reports count by themselves. */
+  /** The kind of report and its id, such as "visit:1200". */
   subject: string
   userId: number
   content: string
+  /** 2: a like. */
   commentType: number
+  /** The opinion that this comment answers. */
   partnerId?: number
   toName?: string
   createTime: string
@@ -22,8 +24,8 @@ const nameOf = ({ userId }: Comment) => users.get(userId)?.nickName ?? ''
 const sexOf = ({ userId }: Comment) => users.get(userId)?.sex ?? 0
 
 route('GET', 'datamanager/visitorComment/list', ({ query }) => {
-  const all = comments.filter(({ subject }) => subject === subjectOf(query))
-  const data = all
+  const reportComments = comments.filter(({ subject }) => subject === subjectOf(query))
+  const data = reportComments
     .filter(({ partnerId }) => !partnerId)
     .map(comment => ({
       id: comment.id,
@@ -33,7 +35,7 @@ route('GET', 'datamanager/visitorComment/list', ({ query }) => {
       commentType: comment.commentType,
       createTime: comment.createTime,
       commentTime: comment.createTime,
-      subComments: all
+      subComments: reportComments
         .filter(({ partnerId }) => partnerId === comment.id)
         .map(reply => ({
           id: reply.id,

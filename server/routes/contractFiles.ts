@@ -6,10 +6,11 @@ import { refuse, route } from '../http'
 import { hasRole, type Role } from '../people'
 import { listIn } from '../sent'
 
-// The signed copies of contracts, whatever their kind: one request reads them, another replaces them.
+// The files with signed contracts. All kinds of contracts have the same two requests: to read and to replace
+// them.
 
-/** Whose work it is to look contracts up. */
-const readers: [flowType: string, reader: Role][] = [
+/** The roles that may read all contracts of a type. */
+const readerRoles: [flowType: string, role: Role][] = [
   ['salesContract', 'sales'],
   ['receiveContract', 'sales'],
   ['purchaseContract', 'purchasing'],
@@ -17,22 +18,22 @@ const readers: [flowType: string, reader: Role][] = [
 ]
 
 function contractOf(id: unknown) {
-  for (const [flowType, reader] of readers) {
+  for (const [flowType, readerRole] of readerRoles) {
     const documents = documentsOf(kindOf(flowType))
     const contract = documents.get(id)
-    if (contract) return { documents, contract, reader, flow: flowOf(flowType, contract.id) }
+    if (contract) return { documents, contract, readerRole, flow: flowOf(flowType, contract.id) }
   }
   return refuse('合同不存在')
 }
 
 route('POST', 'datamanager/contract/getFileList', ({ user, body }) => {
-  const { contract, reader, flow } = contractOf(body.id)
-  if (!hasRole(user, reader) && !(flow && mayRead(flow, user))) refuse('您无权查看该合同')
+  const { contract, readerRole, flow } = contractOf(body.id)
+  if (!hasRole(user, readerRole) && !(flow && mayRead(flow, user))) refuse('您无权查看该合同')
   const files = filesOf(String(contract.fields.signedKeys ?? ''))
   return { data: files.map(({ fileKey, fileName }) => ({ fileKey, fileName })) }
 })
 
-/** Whoever archives a contract adds what was signed; nobody else replaces it, and nobody afterwards. */
+/** Only the person who archives a contract can replace its files, and only until it is archived. */
 route('POST', 'datamanager/contract/updateContractFile', ({ user, body }) => {
   const { documents, contract, flow } = contractOf(body.id)
   if (openTaskFor(flow, user)?.node !== '归档') refuse('只有归档时可以更新签约文件')

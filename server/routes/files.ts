@@ -1,17 +1,17 @@
 import { contentOf, fileOf, filesOf, saveUpload, withAddress } from '../files'
 import { api, refuse, route, type Call } from '../http'
 
-async function receive(call: Call) {
-  const sent = [...call.files('file'), ...call.files('files')]
-  if (!sent.length) refuse('请选择文件')
-  return (await Promise.all(sent.map(saveUpload))).map(file => withAddress(call, file))
+async function saveUploads(call: Call) {
+  const uploads = [...call.files('file'), ...call.files('files')]
+  if (!uploads.length) refuse('请选择文件')
+  return (await Promise.all(uploads.map(saveUpload))).map(file => withAddress(call, file))
 }
 
 for (const path of ['common/upload', 'common/uploadReturnUrl', 'common/uploadSingle/returnUrl']) {
-  route('POST', path, async call => ({ data: (await receive(call))[0] }))
+  route('POST', path, async call => ({ data: (await saveUploads(call))[0] }))
 }
 for (const path of ['common/uploadMulti/returnUrl', 'datamanager/seal/upload']) {
-  route('POST', path, async call => ({ data: await receive(call) }))
+  route('POST', path, async call => ({ data: await saveUploads(call) }))
 }
 
 route('GET', 'common/getByFileKeys/returnUrl', call => ({
@@ -22,7 +22,8 @@ route('PUT', 'datamanager/contract/lookFile', call => ({
   data: withAddress(call, fileOf(call.body.fileKey ?? call.query.fileKey) ?? refuse('文件不存在')),
 }))
 
-// Opened as an address, without a session: the key is the right to read. Nothing stored runs as a page of ours.
+// The browser opens these addresses without a session: whoever knows the key may read the file. The headers
+// make sure that no uploaded file runs as a page of the app.
 api.get('/common/download', context => {
   const file = fileOf(context.req.query('fileKey'))
   const content = file && contentOf(file)
@@ -32,7 +33,7 @@ api.get('/common/download', context => {
   return context.body(content as Uint8Array<ArrayBuffer>, 200, {
     'content-type': isShown ? file.type : 'application/octet-stream',
     'content-disposition': `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(file.fileName)}`,
-    // A browser's own PDF viewer doesn't open in a sandbox.
+    // Browsers show no PDF file in a sandbox.
     ...(!isPdf && { 'content-security-policy': "sandbox; default-src 'none'" }),
     'x-content-type-options': 'nosniff',
   })

@@ -10,11 +10,11 @@ route('GET', 'datamanager/factory/getAllList', () => ({
   data: factories.map(factory => ({ ...factory, shortName: factory.name })),
 }))
 
-// The company and its departments: each screen has its own names for the same.
+// Companies and departments. Each screen expects other field names.
 
-const named = companies.map(({ id, name }) => ({ id, name }))
-route('GET', 'system/dept/getCompanyNameList', () => ({ data: named }))
-route('GET', 'datamanager/seal/company', () => ({ data: named }))
+const companyNames = companies.map(({ id, name }) => ({ id, name }))
+route('GET', 'system/dept/getCompanyNameList', () => ({ data: companyNames }))
+route('GET', 'datamanager/seal/company', () => ({ data: companyNames }))
 route('GET', 'system/dept/getCompanyList', () => ({
   data: companies.map(({ id, name }) => ({ deptId: id, deptName: name })),
 }))
@@ -27,7 +27,7 @@ route('GET', 'system/user/deptTree', () => ({
 }))
 route('GET', 'system/post/optionselect', () => ({ data: posts }))
 
-// What the forms of the documents offer to choose from.
+// Projects that forms offer as choices.
 
 route('GET', 'datamanager/program/allList', () => ({ data: programs }))
 route('GET', 'datamanager/program/orderProgramList', () => ({

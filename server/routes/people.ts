@@ -1,11 +1,11 @@
 import { page, route } from '../http'
 import { staff, withPost, type User } from '../people'
 
-const holds = (user: User, text = '') => user.nickName.includes(text) || user.phonenumber.includes(text)
+const matches = (user: User, text = '') => user.nickName.includes(text) || user.phonenumber.includes(text)
 
 route('GET', 'system/user/getUserByKeyword', ({ query }) => ({
   data: staff()
-    .filter(user => holds(user, query.keyword))
+    .filter(user => matches(user, query.keyword))
     .map(({ userId, nickName, deptName }) => ({ userId, nickName, deptName })),
 }))
 
@@ -47,12 +47,12 @@ route('GET', 'system/user/getSalesUserList', ({ query }) => {
 })
 
 route('GET', 'app/addressBook/list', ({ query }) => {
-  const found = staff().filter(user => holds(user, query.searchStr))
-  const letters = [...new Set(found.map(user => user.letter))].sort()
+  const people = staff().filter(user => matches(user, query.searchStr))
+  const letters = [...new Set(people.map(user => user.letter))].sort()
   return {
     data: letters.map(letter => ({
       letter,
-      list: found
+      list: people
         .filter(user => user.letter === letter)
         .map(({ nickName, phonenumber }) => ({ nickName, phonenumber }))
         .sort((a, b) => a.nickName.localeCompare(b.nickName, 'zh')),

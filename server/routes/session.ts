@@ -3,10 +3,14 @@ import { menusOf } from '../menus'
 import { addPerson, byPhone, permissionsOf, rolesOf, users, type User } from '../people'
 import { checkCode, endSession, sendCode, startSession } from '../sessions'
 
-const signedIn = (user: User) => ({ token: startSession(user), user: record(user), menus: menusOf(user) })
+const startedSession = (user: User) => ({
+  token: startSession(user),
+  user: viewUser(user),
+  menus: menusOf(user),
+})
 
-/** The person as the app sees them: rights and menus travel beside the record. */
-const record = (user: User) => ({
+/** Makes the reply for a person. Tiles and permissions have their own fields beside it. */
+const viewUser = (user: User) => ({
   ...user,
   roles: rolesOf(user),
   menuIds: undefined,
@@ -30,11 +34,11 @@ route(
   'app/login',
   ({ body }) => {
     const phone = String(body.phoneNumber)
-    // 1 = the carrier has vouched for the number.
+    // 1: the phone's network operator has confirmed the number.
     if (Number(body.checkingType) !== 1) checkCode(phone, String(body.code))
     const user = byPhone(phone) ?? refuse('用户未注册，请联系管理员', 502)
     if (user.status === 1) refuse('您的账户已被禁用')
-    return signedIn(user)
+    return startedSession(user)
   },
   { open: true },
 )
@@ -46,8 +50,8 @@ route(
     const phone = String(body.phoneNumber)
     checkCode(phone, String(body.code))
     if (byPhone(phone)) refuse('该手机号已注册，请直接登录')
-    const nickName = `用户${phone}` // until they have proved who they are
-    return signedIn(
+    const nickName = `用户${phone}` // the person's real name comes later, with the identity papers
+    return startedSession(
       addPerson({ nickName, phonenumber: phone, letter: 'Y', department: '车队', userType: '02' }),
     )
   },
@@ -56,12 +60,12 @@ route(
 
 route('POST', 'logout', ({ token }) => endSession(token))
 
-// A disabled account is answered too: the record says so, and the app explains it.
+// Disabled accounts get an answer too: it says that the account is disabled, and the app explains this.
 route(
   'GET',
   'app/sysUser/getUserInfo',
   ({ user }) => ({
-    user: record(user),
+    user: viewUser(user),
     isCertified: user.isCertified,
     menus: menusOf(user),
     permissions: permissionsOf(user),

@@ -16,7 +16,7 @@ route('DELETE', 'datamanager/menu/:id', ({ user, params }) => {
   users.change(user.id, { menuIds: user.menuIds.filter(id => String(id) !== params.id) })
 })
 
-// Asked for like a question, though it changes the person's record.
+// This request changes the person's record, though its method is GET.
 route('GET', 'system/user/updateUserMenuDisplay', ({ user, query }) => {
   users.change(user.id, { menuDisplayType: query.type === '1' ? 1 : 0 })
 })
@@ -32,7 +32,7 @@ route('GET', 'app/login/carouselImageList', ({ query }) =>
   ),
 )
 
-/** Every market offers this very version; the setting APP_VERSION announces another one. */
+/** The newest version of the app. The setting APP_VERSION replaces it, to try the notice about an update. */
 route('GET', 'datamanager/version/getVersion', () => ({
   data: {
     versionCode: process.env.APP_VERSION ?? version,
