@@ -105,6 +105,7 @@ test('in a tunnel a load is taken once, and the photo of its slip is awaited and
   await chooseTruck(driver)
   await confirmTaking(driver)
   await expect(driver.getByText('可能已经抢到')).toBeVisible()
+  await expect(driver.getByText('可能已经抢到')).toBeHidden()
   let isAskedFor = false
   driver.on('request', request => (isAskedFor ||= request.url().includes('getOrderInfo')))
   await confirmTaking(driver)
