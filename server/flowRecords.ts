@@ -1,8 +1,8 @@
 import {
+  flowName,
   flows,
   isAssigned,
   isRevocable,
-  flowName,
   openTaskOf,
   stepsOf,
   subjectOf,
@@ -27,7 +27,7 @@ export const toDoOf = (user: User): Task[] =>
 export function flowsHandledBy(user: User): Flow[] {
   const waiting = new Set(toDoOf(user).map(task => task.flowId))
   const latestTasks = new Map<number, Task>()
-  for (const task of tasks.filter(each => isHandledBy(each, user) && !waiting.has(each.flowId))) {
+  for (const task of tasks.filter(entry => isHandledBy(entry, user) && !waiting.has(entry.flowId))) {
     const latest = latestTasks.get(task.flowId)
     if (!latest || latest.time <= task.time) latestTasks.set(task.flowId, task)
   }

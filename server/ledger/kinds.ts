@@ -4,7 +4,7 @@ import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
 import type { ServedKind } from '../kind'
 import { withPost } from '../people'
-import { customers, customerName } from './tables'
+import { customerName, customers } from './tables'
 
 // The documents that the ledger calculates with. It counts approved ones only.
 
