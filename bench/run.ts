@@ -7,8 +7,7 @@ import { findChromium } from '../tests/chromium'
 import { signIn, startServer } from '../tests/server'
 import { screenWeights } from './weights'
 
-// Measures the built app on a slowed processor, like that of a three-year-old phone, and prints each result
-// with its budget.
+// Measures the built app on a slow processor, and prints each result with its budget.
 
 const results: string[] = []
 function addResult(name: string, measured: number, budget: number, unit: 'KB' | 'ms'): void {

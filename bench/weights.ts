@@ -8,10 +8,7 @@ interface Chunk {
   css?: string[]
 }
 
-/**
- * The KB that each screen loads, the heaviest first. Files of the app's start and of `loadedScreens` don't
- * count.
- */
+/** The KB that each screen loads beyond the app's start and `loadedScreens`, the heaviest first. */
 export function screenWeights(
   loadedScreens: string[] = [],
   folder = 'dist',

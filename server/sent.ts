@@ -38,7 +38,7 @@ export type FieldTypes = Record<string, keyof typeof readers>
 const readers = { text: textIn, number: numberIn, rows: rowsIn }
 
 /** Reads these fields by their types. A missing one gets its type's empty value. */
-export const withTypes = (fields: Fields, shape: FieldTypes = {}): Fields => ({
+export const withTypes = (fields: Fields, types: FieldTypes = {}): Fields => ({
   ...fields,
-  ...Object.fromEntries(Object.entries(shape).map(([key, type]) => [key, readers[type](fields[key])])),
+  ...Object.fromEntries(Object.entries(types).map(([key, type]) => [key, readers[type](fields[key])])),
 })

@@ -21,10 +21,7 @@ function findInstalled(): string | undefined {
   return onPath ?? [chromium.executablePath()].find(existsSync)
 }
 
-/**
- * Finds the browser for the tests: the path in CHROMIUM, a Chromium on the PATH, or else one that is
- * installed now.
- */
+/** The browser for the tests: the path in CHROMIUM, one on the PATH, or one that is installed now. */
 export function findChromium(): string {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const path = findInstalled()

@@ -94,8 +94,7 @@ export const receipts: ServedKind = {
       paymentNatureStr: labelOf('payment_nature', reply.paymentNature),
     }
     const { receiveDetail, receiptLog, fileList, ...companyReceive } = receipt
-    // Lists read the receipt's fields directly. The detail and the approver's card read them from
-    // `companyReceive`.
+    // Lists read the receipt's fields directly, other screens read them from `companyReceive`.
     return { ...receipt, companyReceive }
   },
 }

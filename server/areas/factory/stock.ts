@@ -61,10 +61,7 @@ route('POST', `${path}/list`, ({ body }) => {
 })
 route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
 
-/**
- * Receipts for the analysis: those of one factory in this year, or of all factories in a time. Ton bags are
- * left out, as they have no weight.
- */
+/** Receipts of one factory in this year, or of all factories in a time, without ton bags. */
 route('GET', `${path}/listForAnalyze`, ({ query }) => {
   const { factoryId, inStockStartTime: start, inStockEndTime: end } = query
   const year = dayjs().format('YYYY')

@@ -11,8 +11,7 @@ import { latestFirst } from '../../store'
 import { destinationOf, factoryOf, pointIn, pointsBetween, roadBetween, speed, type Point } from './places'
 import { invitations, isDriver, nameOf, papersOf, tellUser, vehicles } from './tables'
 
-// Drivers see orders without a carrier as loads. When a driver takes a load, the same order becomes his
-// waybill.
+// An order without a carrier is a load. When a driver takes it, the same order becomes a waybill.
 
 const statusOf = (delivery: Delivery) => statusOn(delivery, now())
 
@@ -84,10 +83,7 @@ const hasOrder = (test: (carrier: NonNullable<Delivery['carrier']>) => boolean) 
 const acceptedInvitations = (key: 'ownerId' | 'driverId', userId: number) =>
   invitations.filter(invitation => invitation[key] === userId && invitation.driverAgree === 1)
 
-/**
- * The people who can drive for a user: the user, if accepted as a driver, and drivers who accepted an
- * invitation.
- */
+/** The user, if accepted as a driver, and the drivers who accepted the user's invitation. */
 const driversOf = (user: User) =>
   [user.id, ...acceptedInvitations('ownerId', user.id).map(({ driverId }) => driverId)]
     .filter(isDriver)

@@ -10,10 +10,7 @@ import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
 import { detailOf, invoicedTons, invoiceOf, matches, ordersOf, rowOf, statusOf } from './orders'
 
-/**
- * Finds an order that this person may change. The staff of a factory can't change the orders of other
- * factories.
- */
+/** Finds an order. The staff of a factory can't change the orders of other factories. */
 function changeableOrder({ vroFactoryId }: User, id: unknown): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
   if (vroFactoryId && delivery.factoryId && delivery.factoryId !== vroFactoryId) refuse('您无权处理该订单')

@@ -47,8 +47,7 @@ export const kinds: ServedKind[] = [
     title: 'reason',
     fieldTypes: { details: 'rows' },
     adds: { createBy: 'applicant' },
-    // The app sends the company's id and gets its name. It sends the journey as `details` and gets it as
-    // `detailVOs`.
+    // The company is sent as its id and answered as its name, the journey is answered as `detailVOs`.
     view: ({ details, companyName, ...reply }) => ({
       ...reply,
       company: companyName,

@@ -1,7 +1,4 @@
-/**
- * Questions about colleagues and about oneself. Stored answers name a question by its id, so ids must never
- * change.
- */
+/** Questions about colleagues and about oneself. Stored answers need the ids: never change them. */
 interface Category {
   categoryName: string
   categoryScore?: number

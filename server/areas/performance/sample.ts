@@ -28,10 +28,7 @@ const rowsOf = (targets: (typeof targetsOf)[string], isPast: boolean): TargetRow
     }),
   }))
 
-/**
- * Adds targets and results for two years. A meeting of the leaders decides the levels: they don't follow from
- * scores.
- */
+/** Adds targets and results for two years. The levels don't follow from scores: a meeting decides them. */
 function addSheets(): void {
   for (const pbcYear of [year - 1, year]) {
     for (const [deptName, targets] of Object.entries(departmentTargets)) {

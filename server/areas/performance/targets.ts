@@ -102,10 +102,7 @@ export const departmentTargets: Record<string, [pbcTarget: string, targetDescrib
   生产部: [['安全高效', '全年产量十二万吨\n全年无轻伤以上事故']],
 }
 
-/**
- * Texts of results, for the levels from 1 to 5: what people write about themselves, and their leaders'
- * comments.
- */
+/** Texts of results, for the levels from 1 to 5. */
 export const resultTexts: [selfAssessment: string, comment: string][] = [
   ['部分目标没有完成，主要是时间安排不合理。', '重要目标未完成，需要制定改进计划并每月跟踪。'],
   ['基本完成日常工作，创新不足。\n下一年要更主动。', '能完成交办的工作，主动性有待提高。'],

@@ -19,8 +19,7 @@ const onboarding = (employeeName: string, deptName: string, postName: string) =>
   firstInterviewers: '陈静',
   secondInterviewers: '周明、赵磊',
   probationPeriod: '三个月',
-  // Encrypted. The personnel department gives the pass phrase to the approvers: here it is
-  // "工资-phrase_2024".
+  // Encrypted with the pass phrase "工资-phrase_2024", which approvers get from the personnel department.
   probationSalary: 'U2FsdGVkX19abmzYwxR2HnwPUuySmD28TfP+ym5k6pg=',
   formalSalary: 14000,
   unit: '月',
@@ -62,10 +61,7 @@ const postChange = (employeeName: string, change: object = {}) => ({
 type Opinion = [approver: string, text: string, next?: string]
 const passWith = ([approver, text, next]: Opinion): Move => [approver, 'pass', undefined, next, text]
 
-/**
- * Makes documents of one type. The first waits at the first node, the second one at the second node, and so
- * on.
- */
+/** Makes one document for each node of an approval: the first waits at the first node, and so on. */
 const atEachNode = (
   flowType: string,
   by: string,
