@@ -162,7 +162,7 @@ interface Party {
   subUsers?: Party[]
 }
 /** The customers that the user sees, and their units, the newest first. */
-async function stored(): Promise<Partial<Customer>[]> {
+async function newestRecords(): Promise<Partial<Customer>[]> {
   const query = { pageNum: 1, pageSize: 1000 }
   const parties = await getList<Party>('datamanager/customer/getUserListForAppByPage', query)
   return parties
@@ -373,7 +373,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
     },
   ],
   leave: '/pages/customer/customer',
-  stored,
+  newestRecords,
   // A customer may be another salesperson's.
-  storedInPart: true,
+  hidesRecords: true,
 })
