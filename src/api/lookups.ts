@@ -84,7 +84,7 @@ export const firstChosen = async (options: Promise<Option[]>) =>
   (await options).map((option, place) => ({ ...option, preset: !place }))
 
 /** Makes options from codes and their names. A code of digits becomes a number. */
-export const coded = (names: Codes): Option[] =>
+export const codeOptions = (names: Codes): Option[] =>
   Object.entries(names).map(([code, label]) => ({ value: /^\d+$/.test(code) ? Number(code) : code, label }))
 export const yesNo: Option[] = [
   { value: 1, label: '是' },

@@ -1,7 +1,7 @@
-import { coded } from '@/api/lookups'
+import { codeOptions } from '@/api/lookups'
 
-/** Customers and what is written about them are looked through by these areas. */
-export const salesAreas = coded({
+/** The sales areas, by which lists of customers and their records can be filtered. */
+export const salesAreas = codeOptions({
   SS: '山陕',
   JD: '冀东',
   PY: '平原',

@@ -5,7 +5,7 @@ const claim = async () => asView((await import('./claimApproval')).claimApproval
 export const approvals: Approvals<'claims'> = {
   officePayment: async () => approvalView((await import('./travelClaim')).travelClaim),
   reimbursement: claim,
-  // Its cards keep the name of the flow.
+  // Without a title of its own, the card shows the name of the document's type.
   unionReimbursement: async () => ({ ...(await claim()), title: undefined }),
   receptionApplication: async () =>
     approvalView((await import('./reception')).reception, ({ name }, doc) => ({

@@ -27,7 +27,7 @@ test.each([
   expect(isPaid({ receivingUnitType, type, requestedAmount, payDetails })).toBe(enough)
 })
 
-test('amounts are sent as plain decimals, and a missing one as none', () => {
+test('amounts are sent as plain decimals, and a missing amount as an empty text', () => {
   expect([1234.5, '1,234.5', 0, '', undefined].map(plainAmount)).toEqual([
     '1234.50',
     '1234.50',

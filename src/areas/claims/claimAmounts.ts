@@ -1,21 +1,21 @@
 import { round, subtract, sum, type Amount } from '@/common/money'
 import { isSame } from '@/common/options'
 
-/** An invoice that is claimed, with what it was for. */
+/** A line of a claim: an invoice, or several of the same category. */
 export interface InvoiceLine {
   expenseCategory: string
   invoiceAmount: Amount
-  /** How many invoices. */
+  /** The number of invoices. */
   amount: Amount
   remark: string
-  /** Of a condolence payment by the union: to whom it went. */
+  /** The receiver of a condolence payment by the union. */
   condolenceTargetName?: string
 }
 export interface ClaimPayDetail {
   payMoney: Amount
   paySerialNumber?: string
   payWay?: Amount
-  /** The address of the voucher's picture, in spite of its name. */
+  /** The address of the voucher's picture, not its key. */
   payFileKey?: string
 }
 
@@ -26,7 +26,7 @@ interface Amounts {
   totalInvoiceAmount: Amount
   repayLoanAmount?: Amount
 }
-/** What is left to pay out once the loan is repaid; a larger loan leaves nothing. */
+/** The amount to pay to the employee, after the loan has been taken off. It is never below 0. */
 export const payoutOf = ({ totalInvoiceAmount, repayLoanAmount }: Amounts) =>
   Math.max(0, round(subtract(totalInvoiceAmount, repayLoanAmount)))
 
@@ -36,12 +36,12 @@ interface Payable {
   requestedAmount?: Amount
   payDetails?: ClaimPayDetail[] | null
 }
-/** A company must have been paid in full before the receipt is filed; people and condolences go without. */
+/** A company must be paid in full before the receipt is filed. Payments to people and condolences needn't be. */
 export const isPaid = ({ type, receivingUnitType, requestedAmount, payDetails }: Payable) =>
   isSame(type, 3) ||
   receivingUnitType !== '单位' ||
   round(sum((payDetails ?? []).map(({ payMoney }) => payMoney))) >= round(requestedAmount)
 
-/** As amounts are sent: 1234.50, or nothing. */
+/** An amount in the form that the server takes: 1234.50, or an empty text. */
 export const plainAmount = (amount: Amount) =>
   amount === undefined || amount === null || amount === '' ? '' : round(amount).toFixed(2)

@@ -5,7 +5,7 @@ import { approvalView } from '@/documents/approval/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
 import {
-  claimed,
+  claimedLines,
   expenseClaim,
   payeeOf,
   projectsOf,
@@ -14,7 +14,7 @@ import {
   type ExpenseClaim,
 } from './expenseClaim'
 
-// How approvers read an expense claim. The union's claims are the same document with other words.
+// An expense claim as approvers see it. Claims of the union are the same document with other labels.
 
 const types: Record<string, string> = {
   0: '日常费用报销',
@@ -55,7 +55,7 @@ const unionExpenses: Lines<ExpenseClaim> = {
 
 const people = () =>
   optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', { pageNum: 1, pageSize: 10000 })
-/** Some claims only have the id of whoever is paid. */
+/** The name of the person or company to pay. Some claims have only the id. */
 const payee = (claim: ExpenseClaim) => payeeOf(claim) || nameFrom(people, claim.receivingUnitId)
 
 const usual = approvalView(expenseClaim)
@@ -99,7 +99,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
         { label: '关联项目', value: projectsOf, when: isOwn },
       ],
     },
-    { when: isOwn, rows: [claimed] },
+    { when: isOwn, rows: [claimedLines] },
     {
       when: claim => isUnion(claim) && claim.details?.length,
       rows: [
@@ -130,7 +130,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
   decision: (claim, { name }) => ({
     async beforePass() {
       if (name !== '上传回单' || isPaid(claim)) return
-      // Payments are made elsewhere, perhaps while the card was open.
+      // Payments are made in another system, perhaps while this card is open, so the newest ones are loaded.
       const { payDetails } = await get<{ payDetails?: ClaimPayDetail[] }>(
         path`datamanager/reimbursement/${claim.id!}`,
       )

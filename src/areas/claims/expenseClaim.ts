@@ -27,13 +27,13 @@ export interface ExpenseClaim {
   details: InvoiceLine[]
   fileKeys: string
   totalInvoiceAmount: Id
-  /** Spent without an invoice: no field has it, and what is stored stays. */
+  /** Money that was spent without an invoice. No field shows it, but a save must send it back unchanged. */
   notInvoiceMoney?: Id
   /** A loan that the claim repays. */
   repayLoanAmount: Id
   requestedAmount: Id
   receivingUnitType: string
-  /** A person chosen elsewhere; a name that was typed has none. */
+  /** The id of a person who was chosen in another system. A name that was typed here has no id. */
   receivingUnitId?: Id
   receivingUnitName?: string
   receiveName: string
@@ -59,10 +59,10 @@ interface Reply extends Omit<ExpenseClaim, 'programIds' | 'details'> {
 export const toUnit = ({ receivingUnitType }: ExpenseClaim) => receivingUnitType === '单位'
 export const toPerson = (claim: ExpenseClaim) => !toUnit(claim)
 
-/** Whoever is paid, alike for claimant, finance and approvers: as typed, else by the name that the server has. */
+/** The person or company to pay: the name that was typed, or else the one that the server has. */
 export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receiveName || receivingUnitName
 
-/** What its projects are called: as the server says, else as the list of projects does. */
+/** The names of the claim's projects, from the server's reply or else from the list of projects. */
 export function projectsOf({ programNames, programIds }: ExpenseClaim): string {
   const names = valuesIn(programIds).map(id => nameFrom(projects, id))
   return programNames || names.filter(Boolean).join('、') || (names.length ? '-' : '')
@@ -70,7 +70,7 @@ export function projectsOf({ programNames, programIds }: ExpenseClaim): string {
 
 function read({ programs = [], approvals, details = [], ...reply }: Reply): ExpenseClaim {
   const programIds = valuesIn(reply.programIds)
-  const linked = approvals?.map(each => ({ ...each, id: each.businessId ?? each.id }))
+  const linked = approvals?.map(approval => ({ ...approval, id: approval.businessId ?? approval.id }))
   return {
     ...reply,
     type: String(reply.type ?? '0'),
@@ -112,8 +112,8 @@ const write = (claim: ExpenseClaim, { draft }: { draft: boolean }) => ({
 
 const noPayee = { receivingUnitId: '', receivingUnitName: '' }
 /**
- * The amount to pay out follows the total and the loan when these are written, not the lines: where it differs
- * since, a tap puts it right.
+ * A button that works out the amount to pay. The form does so only after an entry in the total or in the loan. When new
+ * lines have changed the total, the old amount stays, and this button shows.
  */
 const payout: Action<ExpenseClaim> = {
   label: claim => `按合计减借款填写 ${currency(payoutOf(claim))}元`,
@@ -144,8 +144,8 @@ const invoices: Lines<ExpenseClaim> = {
     { key: 'remark', label: '事项说明', kind: 'area' },
   ],
 }
-/** The same to read. */
-export const claimed: Lines<ExpenseClaim> = {
+/** The lines of a claim for readers. */
+export const claimedLines: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
   heading: ({ expenseCategory }) => expenseCategory || '费用明细',
@@ -310,7 +310,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
     {
       title: '报销明细',
       when: ({ details }) => details.length,
-      rows: [claimed, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)], // as stored, whatever its lines say
+      rows: [claimedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)], // the stored total, even if the lines have another sum
     },
     {
       title: '收款信息',

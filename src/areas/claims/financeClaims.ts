@@ -3,9 +3,9 @@ import { getRows, path, send } from '@/api/requests'
 import { isSame } from '@/common/options'
 import type { DocumentKind, Id } from '@/documents/shapes'
 import { open, showToast } from '@/host'
-import { claimed, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
+import { claimedLines, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
-/** What finance can ask for, in its own words. */
+/** The states in finance's filter, which have names of their own. */
 const states = ['暂存', '待审核', '通过', '拒绝', '撤回', '待付款', '已付款'].map((label, code) => ({
   value: String(code),
   label,
@@ -20,14 +20,14 @@ async function viewInvoices({ id }: Claim) {
   else showToast(rows.length ? '没有可预览的发票' : '未找到发票信息')
 }
 
-/** Claims that this phone has handed to the books: their payment number may come later. */
-const pushed = reactive(new Set<Id>())
+/** The claims that this phone has just sent to accounting. The server may add their payment number later. */
+const pushedClaims = reactive(new Set<Id>())
 async function push({ id }: Claim) {
   await send('POST datamanager/kingdee/push', { dataID: id, formId: 'AP_PAYBILL', type: 'FKDLX04_SYS' })
-  pushed.add(id!)
+  pushedClaims.add(id!)
 }
 
-/** Expense claims as finance sees them: everybody's, to be paid and handed to the books. */
+/** The expense claims of all employees, which finance pays and sends to accounting. */
 export const financeClaims: DocumentKind<Claim> = {
   ...expenseClaim,
   screens: { ...expenseClaim.screens, list: '/pages/cost/index', detail: '/pages/cost/info' },
@@ -39,7 +39,7 @@ export const financeClaims: DocumentKind<Claim> = {
     7: { is: 'approved', label: '未知状态', tone: 'plain' },
   },
   isOwn: () => false,
-  // Whoever's turn it is, its cards only say that it is under review.
+  // Without an `auditUser` the cards only say 审核中, not who decides now.
   read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
   detailRemoves: false,
   progressTab: undefined,
@@ -71,7 +71,7 @@ export const financeClaims: DocumentKind<Claim> = {
       {
         label: '推送至金蝶',
         when: ({ id, status, kingdeePaymentNo }) =>
-          isSame(status, 6) && !kingdeePaymentNo && !pushed.has(id!),
+          isSame(status, 6) && !kingdeePaymentNo && !pushedClaims.has(id!),
         question: '确认推送至金蝶吗？',
         run: push,
         done: '推送成功',
@@ -114,7 +114,7 @@ export const financeClaims: DocumentKind<Claim> = {
       ],
     },
     { title: '关联审批单', rows: [{ value: 'approvalNos', kind: 'approvals' }] },
-    { title: '报销明细', rows: [claimed, { label: '发票预览', run: viewInvoices }] },
+    { title: '报销明细', rows: [claimedLines, { label: '发票预览', run: viewInvoices }] },
     { title: '附件信息', rows: [{ value: 'fileKeys', kind: 'files' }] },
     { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },
   ],

@@ -6,21 +6,21 @@ import { isNone } from '@/components/fields/fields'
 import type { ChoiceField, Filters, Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
-/** An invoice on its way into an expense claim. */
+/** An uploaded invoice, which can be used in an expense claim. */
 interface InvoiceRecord {
   id: Id
-  /** Missing until the server has read it off the file. */
+  /** Missing until the server has read the invoice's file. */
   amount?: number
   issueDate?: string
   remark: string
-  /** The claim that has used it. */
+  /** The number of the claim that uses the invoice. */
   reimbursementNo?: string
   verificationStatus?: number
 }
 
 export const buyers = () => optionsFrom('system/dept/getCompanyNameList', 'id', 'name')
 
-const claimed: ChoiceField<Filters> = {
+const claimFilter: ChoiceField<Filters> = {
   key: 'reimbursementStatus',
   label: '报销状态',
   kind: 'radio',
@@ -41,12 +41,12 @@ const cards: List<InvoiceRecord> = {
   initial: () => ({ reimbursementStatus: '0' }),
 }
 
-/** Everybody's, for accounting. */
+/** The invoices of all employees, for accounting. */
 export const allInvoices: List<InvoiceRecord> = {
   ...cards,
   title: '发票管理',
   request: query => getRows('datamanager/invoice/list', { ...newestFirst, ...query }),
-  filters: [{ key: 'buyerId', label: '购买方名称', kind: 'choice', options: buyers }, claimed],
+  filters: [{ key: 'buyerId', label: '购买方名称', kind: 'choice', options: buyers }, claimFilter],
   add: '/pages/myreportpayment/addinvoice',
   open: ({ id }) => open('/pages/myreportpayment/info', { invoiceId: id }),
 }
@@ -57,7 +57,7 @@ export const ownInvoices: List<InvoiceRecord> = {
   request: query => getRows('datamanager/invoice/myInvoices', query),
   filters: [
     { key: 'remark', label: '事项说明', kind: 'text' },
-    claimed,
+    claimFilter,
     { key: 'issueDate', label: '开票时间', kind: 'date' },
   ],
   add: '/pages/reportpayment/add',

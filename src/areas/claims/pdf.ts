@@ -3,7 +3,7 @@ import worker from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
 
 GlobalWorkerOptions.workerSrc = worker
 
-/** Many invoices name their Chinese characters by one of these tables, and bring none along. */
+/** The tables of Chinese characters that many invoices refer to, without having them in the file. */
 const tables = import.meta.glob<string>('/node_modules/pdfjs-dist/cmaps/*GB*.bcmap', {
   query: '?url',
   import: 'default',
@@ -16,14 +16,14 @@ class Tables {
   }
 }
 
-/** The pages of a PDF file as pictures, sharp on this screen at that width. */
+/** Draws the pages of a PDF file as pictures of this width. */
 export async function drawPages(file: Blob, width: number): Promise<HTMLCanvasElement[]> {
   const data = new Uint8Array(await file.arrayBuffer())
   const task = getDocument({ data, useWorkerFetch: false, BinaryDataFactory: Tables, cMapUrl: '/' })
   try {
     const pdf = await task.promise
     const pages: HTMLCanvasElement[] = []
-    // A phone has little memory, and an invoice few pages.
+    // At most 20 pages: a phone has little memory, and invoices are short.
     for (let number = 1; number <= Math.min(pdf.numPages, 20); number++) {
       const page = await pdf.getPage(number)
       const scale = (width * Math.min(devicePixelRatio, 3)) / page.getViewport({ scale: 1 }).width

@@ -24,10 +24,10 @@ interface ReceptionApplication {
 }
 
 const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([receptionNum, accompanyNum])
-/** Some records tell its company by the id alone; a task tells the applicant's own beside it. */
+/** The company's name by its id, because an approval task has the applicant's own company as `signName`. */
 const companyOf = ({ signId, signName }: ReceptionApplication) => nameFrom(companies, signId) || signName
 const trimmed = (text?: string) => (text ?? '').trim()
-/** The cost for each head, guests and company alike. */
+/** The cost for each person, guests and hosts. */
 const share = (doc: ReceptionApplication) => round(divide(doc.estimatedMoney, people(doc)))
 
 export const reception: DocumentKind<ReceptionApplication> = {
@@ -196,7 +196,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
   },
 }
 
-/** Its own screen withdraws an application by a request of its own; the list does so through the flow. */
+/** The detail withdraws an application by a request of its own, the list by the usual one. */
 export const receptionInDetail: DocumentKind<ReceptionApplication> = {
   ...reception,
   requests: { ...reception.requests, withdraw: 'POST datamanager/reception/withdraw/{id}' },

@@ -25,7 +25,7 @@ interface TravelClaim {
   applyMoney: Id
   /** A loan that the claim repays. */
   offsetMoney: Id
-  /** Spent without an invoice: no field has it, and what is stored stays. */
+  /** Money that was spent without an invoice. No field shows it, but a save must send it back unchanged. */
   notInvoiceMoney?: Id
   receiver: string
   fileKey: string
@@ -43,15 +43,15 @@ interface Reply extends Partial<TravelClaim> {
 const seats =
   '公务舱及以上 轮船二等舱位 经济舱 火车商务座 火车一等座 火车二等座 火车硬座 火车硬卧 火车软卧 长途汽车 其他'
 
-/** Whoever bears the name brings department and post. */
+/** Fills in the department and post of the employee with this name. */
 async function findEmployee(name: string): Promise<Partial<TravelClaim>> {
   if (!name.trim()) return {}
   type Employee = Pick<TravelClaim, 'deptId' | 'deptName' | 'postId' | 'postName'>
-  const found = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`)
-  if (!found[0]) showToast('未找到该员工信息，请手动选择部门和职务')
-  if (found.length > 1) showToast(`找到 ${found.length} 个同名员工，已自动选择第一个`)
-  const { deptId, deptName, postId, postName } = found[0] ?? {}
-  return found[0] ? { deptId, deptName, postId, postName } : {}
+  const employees = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`)
+  if (!employees[0]) showToast('未找到该员工信息，请手动选择部门和职务')
+  if (employees.length > 1) showToast(`找到 ${employees.length} 个同名员工，已自动选择第一个`)
+  const { deptId, deptName, postId, postName } = employees[0] ?? {}
+  return employees[0] ? { deptId, deptName, postId, postName } : {}
 }
 const afterName =
   (placeholder: string) =>
@@ -89,7 +89,7 @@ const legs: Lines<TravelClaim> = {
     { ...amount, key: 'otherMoney', label: '其他费用金额' },
   ],
 }
-const typed = ['seatMoney', 'offDay', 'roomMoney', 'transportMoney', 'otherMoney'] as const
+const typedFigures = ['seatMoney', 'offDay', 'roomMoney', 'transportMoney', 'otherMoney'] as const
 const total = ({ details = [] }: TravelClaim) => totalOf(details)
 const costRows: Row<TravelClaim>[] = [
   legs,
@@ -151,12 +151,12 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     return {
       ...claim,
       applyMoney: entered(reply.applyMoney) || payment?.applyMoney,
-      // Numbers that nobody entered were sent as 0.
+      // `write` sends an empty number as 0.
       attachmentAmount: entered(claim.attachmentAmount),
       offsetMoney: entered(claim.offsetMoney),
       details: (reply.details ?? []).map(leg => ({
         ...leg,
-        ...Object.fromEntries(typed.map(key => [key, entered(leg[key])])),
+        ...Object.fromEntries(typedFigures.map(key => [key, entered(leg[key])])),
       })),
     } as TravelClaim
   },
@@ -183,7 +183,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     },
     details: claim.details.map(leg => ({
       ...leg,
-      ...Object.fromEntries([...typed, 'standardMoney' as const].map(key => [key, sum([leg[key]])])),
+      ...Object.fromEntries([...typedFigures, 'standardMoney' as const].map(key => [key, sum([leg[key]])])),
     })),
   }),
 
@@ -282,7 +282,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     {
       title: '金额信息',
       rows: [
-        ...amountRows(({ applyMoney }) => applyMoney), // as stored, whatever its lines say
+        ...amountRows(({ applyMoney }) => applyMoney), // the stored amount, even if the lines have another sum
         { label: '领款人', value: 'receiver', none: '-' },
         payment,
         {

@@ -8,11 +8,11 @@ test.each([
   ['2025-02-02', '2025-01-30', 4],
   ['2025-03-07', '2025-03-07', 1],
   ['2025-03-07', '', undefined],
-])('from %s to %s both days count', (startDate, endDate, days) => {
+])('from %s to %s the first and the last day count', (startDate, endDate, days) => {
   expect(daysOf(leg({ startDate, endDate }))).toBe(days)
 })
 
-test('a journey costs what its legs cost, to the cent', () => {
+test('the costs of all legs add up to the cent', () => {
   const legs = [
     leg({ seatMoney: 0.1, roomMoney: '0.2', offDay: 2, standardMoney: 300, otherMoney: '' }),
     leg({ transportMoney: '1,000.05' }),

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { multiply, sum, type Amount } from '@/common/money'
 
-/** A leg of a journey, with what it cost. */
+/** A part of a journey from one place to the next, with its costs. */
 export interface Leg {
   startDate: string
   endDate: string
@@ -10,7 +10,7 @@ export interface Leg {
   seatType: string
   seatMoney: Amount
   offDay: Amount
-  /** What the company grants for each day. */
+  /** The allowance that the company pays for the days. */
   standardMoney: Amount
   roomMoney: Amount
   transportMoney: Amount
@@ -18,10 +18,10 @@ export interface Leg {
   otherMoney: Amount
 }
 
-const allowanceOfADay = 150
-export const allowance = ({ offDay }: Leg) => multiply(allowanceOfADay, offDay)
+const dailyAllowance = 150
+export const allowance = ({ offDay }: Leg) => multiply(dailyAllowance, offDay)
 
-/** Both days count, whichever was chosen first. */
+/** The number of days with the first and the last one. The dates may come in any order. */
 export const daysOf = ({ startDate, endDate }: Leg) =>
   startDate && endDate ? Math.abs(dayjs(endDate).diff(startDate, 'day')) + 1 : undefined
 

@@ -1,4 +1,4 @@
-import { coded, customers } from '@/api/lookups'
+import { codeOptions, customers } from '@/api/lookups'
 import { getList, getRows } from '@/api/requests'
 import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
@@ -61,7 +61,7 @@ export const debtors: List<Debtor> = {
   ],
   filters: [
     { key: 'salesArea', label: '选择区域', kind: 'radio', options: salesAreas },
-    { key: 'customerLevel', label: '信用等级', kind: 'choice', options: coded(creditLevels) },
+    { key: 'customerLevel', label: '信用等级', kind: 'choice', options: codeOptions(creditLevels) },
     { key: 'userId', label: '客户名称', kind: 'choice', options: customers, nameKey: 'companyName' },
     {
       key: 'range',

@@ -1,5 +1,5 @@
 import { getSalesUserList } from '@/api/common'
-import { coded, customers, dictionary, yesNo } from '@/api/lookups'
+import { codeOptions, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
 import { isSame } from '@/common/options'
@@ -187,7 +187,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
         {
           key: 'userIdentity',
           kind: 'radio',
-          options: coded({ 0: '合同主体', 3: '使用单位' }),
+          options: codeOptions({ 0: '合同主体', 3: '使用单位' }),
           hint: doc => (isUnit(doc) ? '非合同主体,仅使用剂种' : '与公司签订合同的主体'),
         },
         {
@@ -313,7 +313,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           key: 'productTypes',
           label: '剂种类型',
           kind: 'tags',
-          options: coded(products),
+          options: codeOptions(products),
           fills: (types: Id, { expandDto }) => ({ expandDto: usagesOf(String(types), expandDto) }),
         },
         {
@@ -333,7 +333,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               key: 'basicType',
               label: '按框架处理',
               kind: 'radio',
-              options: coded({ 1: '是', 2: '否' }),
+              options: codeOptions({ 1: '是', 2: '否' }),
               required: ({ productType }) => `请选择「${products[productType]}」是否按框架处理`,
             },
           ],
@@ -343,8 +343,20 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
     {
       title: '其他信息',
       rows: [
-        { key: 'customerType', label: '股东构成', kind: 'radio', required: true, options: coded(owners) },
-        { key: 'customerGenre', label: '客户类型', kind: 'tags', required: true, options: coded(genres) },
+        {
+          key: 'customerType',
+          label: '股东构成',
+          kind: 'radio',
+          required: true,
+          options: codeOptions(owners),
+        },
+        {
+          key: 'customerGenre',
+          label: '客户类型',
+          kind: 'tags',
+          required: true,
+          options: codeOptions(genres),
+        },
         {
           key: 'beListed',
           label: '上市公司',
@@ -357,7 +369,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           label: '企业规模',
           kind: 'radio',
           required: true,
-          options: coded(sizes),
+          options: codeOptions(sizes),
           hint: ({ enterpriseSize }) => sizeRules[enterpriseSize] ?? '',
         },
         { key: 'heightLimit', label: '是否限高', kind: 'radio', required: '请选择是否限高', options: yesNo },

@@ -7,7 +7,7 @@ export const approvals: Approvals<'finance'> = {
   factoryLoan: loan,
   otherInvoice: async () =>
     approvalView((await import('./invoicing')).invoicing, (_, doc) => ({
-      deptName: doc.deptName || '-', // that of the applicant is another one
+      deptName: doc.deptName || '-', // not the applicant's own department
     })),
   payment: async () => asView((await import('./paymentView')).paymentView),
   companyReceive: async () => asView((await import('./receiptView')).receiptView),

@@ -20,13 +20,13 @@ const openList = (files: object[]) =>
     sections: [{ rows: [{ value: 'files', kind: 'files' }] }],
   })
 
-/** Lists what was signed with a supplier. */
+/** Shows a list of the files of a contract. */
 export async function listContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
   if (files.length) await openList(files)
 }
 
-/** The same for approvers, who see a single file at once. */
+/** Shows the files of a contract to approvers. A single file opens at once, without a list. */
 export async function openContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
   if (files.length === 1) await look(files[0]!)

@@ -5,7 +5,7 @@ import type { Id, List, Page } from '@/documents/shapes'
 import type { PagedColumns } from '@/documents/sheet'
 import { open } from '@/host'
 
-// From the delivery that a customer has signed for to its invoice.
+// The invoices for deliveries that customers have signed for.
 
 const tons = (quantity: Id) => (Number(quantity) ? currency(quantity) : '0')
 
@@ -15,7 +15,7 @@ interface NotInvoicedCustomer {
   companyName: string
   salesAreaStr?: string
   agentList?: { agentType: string; notInvoiced: Id }[]
-  /** The days over which it was counted. */
+  /** The range of days in the list's filter; the detail uses the same one. */
   days: object
 }
 
@@ -73,7 +73,7 @@ export const notInvoicedOrders = ({
   ],
 })
 
-/** One signed delivery. */
+/** A delivery that its customer has signed for. */
 interface DeliveryInvoice {
   id: Id
   companyName: string

@@ -4,8 +4,8 @@ import { label, type Codes } from '@/common/codes'
 import { currency, multiply, sum, type Amount } from '@/common/money'
 
 /**
- * The company's money on one day. Amounts come in yuan; the report shows them in ten thousands. Of a day without a
- * record nothing is known.
+ * The company's money on one day, in ten thousands of yuan. If the server has no record of the day, the amounts are
+ * undefined.
  */
 interface DayOfFunds {
   day: string
@@ -14,7 +14,7 @@ interface DayOfFunds {
   income?: string
   expense?: string
   unavailable: { assetsName: string; money: string }[]
-  /** Of what is unavailable. */
+  /** The sum of the unavailable money, in yuan. */
   total: number
 }
 
@@ -63,7 +63,7 @@ export interface FundEntry {
 }
 export type Flow = 'income' | 'expense'
 
-/** What came in or went out on a day, all of it (0) or by the method under one of the tabs. */
+/** Loads the money that came in or went out on a day. Tab 0 means all ways of payment, any other tab a single one. */
 export async function loadFlow(actualDate: string, flow: Flow, tab: number): Promise<FundEntry[]> {
   interface Entry {
     businessPartner: string
@@ -71,8 +71,8 @@ export async function loadFlow(actualDate: string, flow: Flow, tab: number): Pro
     actualAmount: Amount
     rmark?: string
   }
-  const question = { actualDate, paymentMethod: tab ? tab - 1 : '', type: flow === 'income' ? '0' : '1' }
-  const entries = await send<Entry[] | null>('POST datamanager/balanceDetails/balanceDetailsByType', question)
+  const query = { actualDate, paymentMethod: tab ? tab - 1 : '', type: flow === 'income' ? '0' : '1' }
+  const entries = await send<Entry[] | null>('POST datamanager/balanceDetails/balanceDetailsByType', query)
   return (entries ?? []).map(({ businessPartner, paymentMethod, actualAmount, rmark }) => ({
     name: businessPartner,
     method: label(methods, paymentMethod) || '未知',
@@ -81,7 +81,7 @@ export async function loadFlow(actualDate: string, flow: Flow, tab: number): Pro
   }))
 }
 
-/** What was there at the end of a day, by method. */
+/** Loads the balance at the end of a day, with an entry for each way of payment. */
 export async function loadBalance(actualDate: string): Promise<FundEntry[]> {
   type Entry = { paymentMethod: number; balance: Amount }
   const entries = await send<Entry[] | null>('POST datamanager/balanceDetails/balanceDetails', { actualDate })

@@ -4,9 +4,9 @@ import { invoicing, readInvoicing } from './invoicing'
 const line = { goodsName: '运维服务', quantity: 3, unitPrice: 2.5, taxRate: 6 }
 
 test.each([
-  ['a part of its own', { remark: '旧', invoice: { reason: '开票', remark: '' }, invoiceDetail: [line] }],
+  ['`invoice`', { remark: '旧', invoice: { reason: '开票', remark: '' }, invoiceDetail: [line] }],
   ['the reply itself', { reason: '开票', remark: '旧', detailList: [line] }],
-])('an application is read whose head lies in %s', (_, reply) => {
+])('the fields of an application are read from %s', (_, reply) => {
   const { reason, remark, detailList } = readInvoicing(reply)
   expect([reason, remark, detailList[0]]).toEqual([
     '开票',
@@ -15,14 +15,14 @@ test.each([
   ])
 })
 
-test('an empty list of lines counts, and numbers that nobody entered are empty', () => {
+test('the first list of lines counts even if it is empty, and a number 0 is read as empty', () => {
   expect(readInvoicing({ invoiceDetail: [], detailList: [line] }).detailList).toEqual([])
   expect(readInvoicing({ detail: [{ quantity: 0, price: 0, rate: 0 }] }).detailList).toEqual([
     { quantity: '', price: '', rate: '' },
   ])
 })
 
-test('a copy sends what its lines say, and none of the ids that came with them', async () => {
+test('a copy sends the fields of its lines without their ids', async () => {
   const copied = readInvoicing({ invoiceDetail: [{ ...line, id: 7, invoiceId: 3, remark: '三季度' }] })
   const { detailList } = (await invoicing.write!(copied, { draft: true })) as { detailList: object[] }
   expect(detailList[0]).toMatchObject({

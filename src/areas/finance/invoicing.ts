@@ -24,7 +24,7 @@ interface InvoiceLine {
   rate: Id
   remark: string
 }
-/** Asks one of the companies to issue invoices to a customer. */
+/** An application that asks one of the companies to issue invoices to a customer. */
 export interface Invoicing {
   id?: Id
   reason: string
@@ -69,16 +69,19 @@ const maxRate = 13
 
 type Reply = Record<string, unknown> & { invoice?: Record<string, unknown> }
 
-/** The head lies in a part of its own or beside the lines, which have several names, as have their prices. */
+/**
+ * Reads the different replies of the server. The application's own fields are in `invoice` or in the reply itself. The
+ * list of lines has one of four names, and prices and rates have one of two.
+ */
 export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
-  const head = Object.entries(invoice ?? {}).filter(([, value]) => !isNone(value))
+  const fields = Object.entries(invoice ?? {}).filter(([, value]) => !isNone(value))
   const lines = ['invoiceDetail', 'detailList', 'details', 'detail']
     .map(key => reply[key])
     .find(Array.isArray)
   return {
     ...reply,
-    ...Object.fromEntries(head),
-    // Numbers that nobody entered were sent as 0.
+    ...Object.fromEntries(fields),
+    // `write` sends an empty number as 0.
     detailList: ((lines ?? []) as Record<string, Id>[]).map(line => ({
       ...line,
       quantity: entered(line.quantity),
@@ -88,8 +91,8 @@ export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
   } as unknown as Invoicing
 }
 
-/** With every decimal that was typed. */
-function wholePrice({ price }: InvoiceLine): string {
+/** The price with all its decimals, at least two. */
+function fullPrice({ price }: InvoiceLine): string {
   const [, fraction = ''] = String(price).split('.')
   return price === '' ? '' : currency(price, Math.max(2, fraction.length))
 }
@@ -251,7 +254,7 @@ export const invoicing: DocumentKind<Invoicing> = {
       fileKey: doc.fileKey,
       auditStatus: draft ? 0 : 1,
     },
-    // Lines are known by what they say: a copy sends none of the ids that it was filled in from.
+    // Lines are sent without ids, because those of a copy belong to another application.
     detailList: doc.detailList.map(line => ({
       ...Object.fromEntries(lineTexts.map(key => [key, line[key] ?? ''])),
       quantity: sum([line.quantity]),
@@ -288,19 +291,19 @@ export const invoicing: DocumentKind<Invoicing> = {
     sections: sectionsWith(price),
   },
   progressTab: '审批流程',
-  detail: sectionsWith({ label: '单价', value: wholePrice, unit: '元' }),
+  detail: sectionsWith({ label: '单价', value: fullPrice, unit: '元' }),
   approval: { sections: sectionsWith(price) },
 }
 
-/** A new one that says the same as another: its files stay behind. */
+/** The form for a copy of an application. The files aren't copied. */
 export const copyOf = (source: string): DocumentKind<Invoicing> => ({
   ...invoicing,
   form: {
     ...invoicing.form,
     title: '新增开票',
     async initial() {
-      const { id, fileKey, auditStatus, ...said } = await loadDocument(asAny(invoicing), source)
-      return said
+      const { id, fileKey, auditStatus, ...copiedFields } = await loadDocument(asAny(invoicing), source)
+      return copiedFields
     },
   },
 })

@@ -3,7 +3,7 @@ import { label, type Codes } from '@/common/codes'
 import type { DocumentKind, Id, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
-/** Money lent to a colleague or to a factory. */
+/** An application for money that the company lends to an employee or to a factory. */
 interface Loan {
   id?: Id
   signId: Id
@@ -17,9 +17,9 @@ interface Loan {
   fileKey: string
   loanType?: Id
   auditStatus?: number
-  /** Who borrows. */
+  /** The name of the borrower. */
   loanBy?: string
-  /** The run of its approval. */
+  /** The id of the loan's approval in the flow engine. */
   flowId?: Id
   createTime?: string
 }
@@ -48,7 +48,7 @@ const personal: LoanType = {
     `5、${limit}`,
   ],
 }
-const ofFactory: LoanType = {
+const forFactory: LoanType = {
   type: 2,
   name: '生产厂借款',
   flowType: 'factoryLoan',
@@ -56,7 +56,7 @@ const ofFactory: LoanType = {
   rules: [limit],
 }
 
-const sectionsOf = (offered: number[]): Section<Loan>[] => [
+const sectionsOf = (allowedTypes: number[]): Section<Loan>[] => [
   {
     tab: '借款信息',
     title: '借款信息',
@@ -75,7 +75,7 @@ const sectionsOf = (offered: number[]): Section<Loan>[] => [
         label: '借款类型',
         kind: 'radio',
         required: true,
-        options: offered.map(value => ({ value, label: label(payTypes, value) })),
+        options: allowedTypes.map(value => ({ value, label: label(payTypes, value) })),
       },
       { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
       { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals' },
@@ -103,7 +103,7 @@ const sectionsOf = (offered: number[]): Section<Loan>[] => [
   { title: '附件', rows: [{ key: 'fileKey', kind: 'files', hint: '相关借款申请附件' }] },
 ]
 
-const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): DocumentKind<Loan> => ({
+const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanType): DocumentKind<Loan> => ({
   name,
   flowType,
   screens: {
@@ -157,12 +157,12 @@ const loanOf = ({ type, name, flowType, payTypes: offered, rules }: LoanType): D
   form: {
     title: ({ id }) => (id ? '编辑借款' : '新增借款'),
     initial: () => ({ payType: wire }),
-    sections: [...sectionsOf(offered), { title: '说明', notes: rules }],
+    sections: [...sectionsOf(allowedTypes), { title: '说明', notes: rules }],
   },
-  detail: sectionsOf(offered),
+  detail: sectionsOf(allowedTypes),
   progressTab: '审核进度',
 })
 
 export const personLoan = loanOf(personal)
-export const factoryLoan = loanOf(ofFactory)
+export const factoryLoan = loanOf(forFactory)
 export const loanKind = (loanType?: string) => (loanType === '2' ? factoryLoan : personLoan)

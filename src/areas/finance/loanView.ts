@@ -1,7 +1,7 @@
 import { label, type Codes } from '@/common/codes'
 import type { ApprovalView } from '@/documents/shapes'
 
-/** A loan to a colleague or to a factory, as its task carries it. */
+/** The variables of the approval task for a loan. */
 interface LoanApplication {
   loanBy: string
   signName: string

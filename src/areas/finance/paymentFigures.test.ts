@@ -7,9 +7,9 @@ test.each([
   [5, 0, ''],
   [undefined, undefined, '0.00'],
   [1, 3, '33.33'],
-])('%s of %s is %s percent', (amount, of, text) => expect(share(amount, of)).toBe(text))
+])('%s of %s is %s percent', (amount, total, text) => expect(share(amount, total)).toBe(text))
 
-test('a node of a contract is shown to the cent, in figures and capitals that agree', () => {
+test('the figure and the capitals of an amount are rounded alike', () => {
   expect(nodeAmount(333.33, 35)).toBe(116.6655)
   expect(inBoth(nodeAmount(333.33, 35), { unit: '元', after: '(35%)' })).toBe(
     '116.67元(35%)\n壹佰壹拾陆元陆角柒分',

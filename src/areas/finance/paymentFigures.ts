@@ -1,18 +1,18 @@
 import { currency, divide, multiply, numberToChinese, type Amount } from '@/common/money'
 
-// What is shown of a contract's money, to whoever asks for a payment and to whoever approves it.
+// The figures of a contract, for the applicant of a payment and for its approvers.
 
-/** What falls due at one point of a contract. */
+/** The amount to pay at one point of a contract, from the rate in percent. */
 export const nodeAmount = (contractMoney: Amount, rate: Amount) =>
   multiply(multiply(contractMoney, rate), 0.01)
 
-/** A part in percent; of nothing there is no part. */
-export function share(amount: Amount, of: Amount): string {
-  if (!Number(of)) return Number(amount) ? '' : '0.00'
-  return currency(divide(multiply(amount, 100), of))
+/** The share of an amount in a total, in percent. If only the total is 0, the text is empty. */
+export function share(amount: Amount, total: Amount): string {
+  if (!Number(total)) return Number(amount) ? '' : '0.00'
+  return currency(divide(multiply(amount, 100), total))
 }
 
-/** An amount, and on the next line the same in capitals. */
+/** An amount in figures, with the capitals on a second line. `zero` also writes 0 in capitals. */
 export const inBoth = (amount: Amount, { unit = '', after = '', zero = false } = {}) => {
   const capitals = Number(amount) || zero ? numberToChinese(amount ?? 0) : ''
   return `${currency(amount)}${unit}${after}${capitals && `\n${capitals}`}`

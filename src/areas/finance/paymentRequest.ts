@@ -17,7 +17,7 @@ interface Account {
   accountCode: string
 }
 type Supplier = Account & { supplierName: string }
-/** One of the points at which a contract is paid. */
+/** One of the points at which a part of a contract must be paid. */
 interface PaymentNode {
   payDictId: Id
   payType: string
@@ -33,12 +33,13 @@ interface Contract {
   signName?: string
   payRateList?: PaymentNode[]
 }
-interface Standing {
+/** The amounts of a contract that the server has summed up. */
+interface ContractSums {
   changeApplyMoney?: number
   actualPayableSum?: number
   settlementMoney?: number
 }
-/** Asks for what a supplier is owed at one point of a contract. */
+/** A request to pay a supplier at one point of a contract. */
 interface PaymentRequest extends Account {
   id?: Id
   supplierId: Id
@@ -60,27 +61,27 @@ interface PaymentRequest extends Account {
   programType?: string
   status?: number
   createBy?: string
-  /** The run of its approval. */
+  /** The id of the request's approval in the flow engine. */
   processExecutionId?: Id
-  /** As the server knows them now; they are shown beside the request and never sent. */
+  /** The newest data of the contract. They only show beside the request and are never sent. */
   contract?: Contract
-  standing?: Standing
+  standing?: ContractSums
 }
 
 const path = 'datamanager/settlement'
 const contractsOf = (supplierId: Id) =>
   optionsFrom(`${path}/getContractList`, 'contractNo', 'contractName', { supplierId })
-/** Without it the request can still be written: its figures stay empty. */
-const standingOf = (contractNo: string, supplierId: Id) =>
-  get<Standing>(`${path}/getPayMentByContractNo`, { contractNo, supplierId }).catch(report)
+/** After a failure the user can still write the request; the sums are only for reading. */
+const loadSums = (contractNo: string, supplierId: Id) =>
+  get<ContractSums>(`${path}/getPayMentByContractNo`, { contractNo, supplierId }).catch(report)
 
 const contractIn = ({ contract, contractNo }: PaymentRequest) =>
   contractNo && contract?.contractNo === contractNo ? contract : undefined
-const told = (doc: PaymentRequest, key: 'programName' | 'signName') =>
+const contractText = (doc: PaymentRequest, key: 'programName' | 'signName') =>
   contractIn(doc) && (contractIn(doc)?.[key] || '-')
-/** The sum of one that is no longer offered may be unknown. */
-const hasSum = (doc: PaymentRequest) => !contractIn(doc) || contractIn(doc)?.contractMoney !== undefined
-const standingIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || undefined
+/** A contract that the list no longer has may lack its amount. */
+const hasAmount = (doc: PaymentRequest) => !contractIn(doc) || contractIn(doc)?.contractMoney !== undefined
+const sumsIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || undefined
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
@@ -115,32 +116,32 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
         nameKey: 'contractName',
         async fills(contract: Contract, doc: PaymentRequest) {
-          const typed = doc.applyMoney
-          const standing = await standingOf(contract.contractNo, doc.supplierId)
+          const oldAmount = doc.applyMoney
+          const sums = await loadSums(contract.contractNo, doc.supplierId)
           return {
             contract,
-            standing: standing ?? undefined,
+            standing: sums ?? undefined,
             programName: contract.programName ?? '',
-            // The amount belonged to another contract, unless it was typed since.
-            ...(doc.applyMoney === typed && { applyMoney: '' }),
+            // The amount is emptied, as it belonged to the former contract, unless the user has changed it by now.
+            ...(doc.applyMoney === oldAmount && { applyMoney: '' }),
           }
         },
       },
       { label: '合同编号', value: 'contractNo', none: '请先选择合同名称' },
-      { label: '项目名称', value: doc => told(doc, 'programName'), none: '请先选择合同名称' },
-      { label: '签约主体', value: doc => told(doc, 'signName'), none: '请先选择合同名称' },
+      { label: '项目名称', value: doc => contractText(doc, 'programName'), none: '请先选择合同名称' },
+      { label: '签约主体', value: doc => contractText(doc, 'signName'), none: '请先选择合同名称' },
     ],
   },
   {
     title: '请款信息',
     rows: [
-      { label: '合同金额', when: hasSum, value: doc => yuan(contractIn(doc)?.contractMoney) },
-      { label: '变更金额', value: doc => yuan(standingIn(doc)?.changeApplyMoney) },
-      { label: '实际应付款金额', value: doc => yuan(standingIn(doc)?.actualPayableSum) },
+      { label: '合同金额', when: hasAmount, value: doc => yuan(contractIn(doc)?.contractMoney) },
+      { label: '变更金额', value: doc => yuan(sumsIn(doc)?.changeApplyMoney) },
+      { label: '实际应付款金额', value: doc => yuan(sumsIn(doc)?.actualPayableSum) },
       {
         label: '累计结算金额',
         value(doc) {
-          const { settlementMoney, actualPayableSum } = standingIn(doc) ?? {}
+          const { settlementMoney, actualPayableSum } = sumsIn(doc) ?? {}
           return yuan(settlementMoney, ` (${share(settlementMoney, actualPayableSum)}%)`)
         },
       },
@@ -264,13 +265,13 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     title: ({ id }) => (id ? '修改申请付款' : '申请付款'),
     async load(id) {
       const request = (await loadDocument(asAny(paymentRequest), id)) as PaymentRequest
-      const [contracts, standing] = await Promise.all([
+      const [contracts, sums] = await Promise.all([
         contractsOf(request.supplierId),
-        standingOf(request.contractNo, request.supplierId),
+        loadSums(request.contractNo, request.supplierId),
       ])
-      const offered = optionOf(contracts, request.contractNo)?.record
-      // One that is no longer offered is as the request tells.
-      return { ...request, contract: offered ?? request, standing: standing ?? undefined } as PaymentRequest
+      const contract = optionOf(contracts, request.contractNo)?.record
+      // If the list no longer has the contract, the request's own fields show.
+      return { ...request, contract: contract ?? request, standing: sums ?? undefined } as PaymentRequest
     },
     sections: sectionsWith({
       key: 'applyMoney',
@@ -281,7 +282,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
       checks: ({ applyMoney }) => [[Number(applyMoney), '请输入本次申请金额']],
     }),
   },
-  // Among so many amounts it is the one that counts.
+  // The amount to decide on has a colour, so that it stands out among the others.
   detail: sectionsWith({
     label: '本次申请金额',
     value: 'applyMoney',

@@ -5,7 +5,7 @@ import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openContractFiles } from './contractFiles'
 import { inBoth, share } from './paymentFigures'
 
-/** What is asked for under one contract, and how that contract stands. */
+/** The requested payment for one contract, with the sums of that contract. */
 interface SettlementLine {
   contractId: Id
   contractTypeId?: Id
@@ -13,7 +13,7 @@ interface SettlementLine {
   contractNo: string
   payType: string
   receiveDraft?: Id
-  /** The part that is paid by bill. */
+  /** The part that is paid by a bill of exchange. */
   payMoney?: Amount
   contractMoney?: Amount
   changeApplyMoney?: Amount
@@ -36,7 +36,7 @@ interface SettlementPayment {
   settlementList?: SettlementLine[]
 }
 
-const part = (amount: Amount, { actualPayableSum }: SettlementLine) =>
+const shareOf = (amount: Amount, { actualPayableSum }: SettlementLine) =>
   Number(amount) && Number(actualPayableSum) ? share(amount, actualPayableSum) : ''
 const money = (
   label: string,
@@ -51,10 +51,10 @@ const money = (
 ): Shown<SettlementLine> => ({
   label,
   value(line) {
-    const percent = withShare && part(line[key], line)
+    const percent = withShare && shareOf(line[key], line)
     return inBoth(line[key], { after: percent ? ` (${percent}%)` : '', zero: true })
   },
-  // What is decided on.
+  // Only the amount to decide on has a colour.
   tone: () => (key === 'applyMoney' ? 'info' : undefined),
 })
 

@@ -4,14 +4,14 @@ import { isSame } from '@/common/options'
 import { fileKind, filesIn } from '@/common/files'
 import type { DocumentKind, Id, Row, Section, Shown } from '@/documents/shapes'
 
-/** Money that a customer has paid to one of the companies. */
+/** A record of money that a customer has paid to one of the companies. */
 export interface Receipt {
   id?: Id
   deptId: Id
   deptName?: string
   payUserId: Id
   payCompanyname?: string
-  /** In lists: whom the money came from. */
+  /** The name of the payer, in lists only. */
   companyname?: string
   paymentMethod: Id
   receiveMoney: Id
@@ -24,7 +24,7 @@ export interface Receipt {
 }
 
 const path = 'datamanager/companyReceive'
-const offered = ['1', '2', '3'].map(method => ({
+const methodOptions = ['1', '2', '3'].map(method => ({
   value: Number(method),
   label: label(paymentMethods, method),
 }))
@@ -59,8 +59,8 @@ const moneyWith = (method: Row<Receipt>): Section<Receipt> => ({
     { key: 'receiveTime', label: '收款时间', kind: 'date', required: true },
   ],
 })
-/** There are more ways of paying than the form offers. */
-const paidBy: Shown<Receipt> = {
+/** Shows the way of payment. Receipts from other systems may have one that the form doesn't offer. */
+const methodRow: Shown<Receipt> = {
   label: '收款方式',
   value: ({ paymentMethod }) => label(paymentMethods, paymentMethod),
 }
@@ -69,8 +69,8 @@ const remark: Section<Receipt> = {
   rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
 }
 
-/** The customer's proof: pictures are seen at once, other files by their names. */
-const proof = ({ fileList, fileKey }: Receipt, isPicture: boolean) =>
+/** The customer's proofs of payment: the pictures among them, or all other files. */
+const proofs = ({ fileList, fileKey }: Receipt, isPicture: boolean) =>
   filesIn(fileList ?? fileKey).filter(({ name, url }) => (fileKind(name || url) === 'picture') === isPicture)
 
 export const receipt: DocumentKind<Receipt> = {
@@ -90,7 +90,7 @@ export const receipt: DocumentKind<Receipt> = {
   },
   actions: {
     submit: { label: '提交', question: '确认提交该收款单？', done: '操作成功' },
-    // What was submitted stays as it is.
+    // A receipt is always submitted at once, and can't be changed later.
     draft: { when: never },
     withdraw: { when: never },
     remove: { when: never },
@@ -126,7 +126,7 @@ export const receipt: DocumentKind<Receipt> = {
     heading: ({ companyname, payCompanyname }) => companyname || payCompanyname,
     rows: [
       { label: '收款金额', value: 'receiveMoney', kind: 'money', unit: '元' },
-      paidBy,
+      methodRow,
       { label: '收款时间', value: 'receiveTime', kind: 'date' },
     ],
     filters: [{ key: 'customerName', label: '客户名称', kind: 'text' }],
@@ -143,7 +143,7 @@ export const receipt: DocumentKind<Receipt> = {
         label: '收款方式',
         kind: 'radio',
         required: true,
-        options: offered,
+        options: methodOptions,
       }),
       {
         title: '收款附件',
@@ -158,12 +158,12 @@ export const receipt: DocumentKind<Receipt> = {
   },
   progressTab: '审核进度',
   detail: [
-    moneyWith(paidBy),
+    moneyWith(methodRow),
     {
       title: '收款附件',
       rows: [
-        { value: doc => proof(doc, true), kind: 'pictures' },
-        { value: doc => proof(doc, false), kind: 'files' },
+        { value: doc => proofs(doc, true), kind: 'pictures' },
+        { value: doc => proofs(doc, false), kind: 'files' },
       ],
     },
     remark,

@@ -28,7 +28,7 @@ interface Bill {
   whetherHosting: Id
   accountName: string
 }
-/** A receipt, and what its approvers add: the contract that the money belongs to, and what it was paid for. */
+/** A receipt with the fields that its approvers fill in: the contract, and the purpose of the payment. */
 interface ReviewedReceipt extends Receipt {
   userId: Id
   contractCode: string
@@ -41,7 +41,7 @@ interface ReviewedReceipt extends Receipt {
 
 const path = 'datamanager/companyReceive'
 
-/** The task carries it in parts; bills name their type by a code. */
+/** Puts the receipt together from the task's variables. The names of bill types come from a dictionary. */
 async function load({ variables }: FlowRecord): Promise<ReviewedReceipt> {
   const { companyReceive, receiveDetail, receiptLog } = variables as unknown as ReviewedReceipt & {
     companyReceive?: ReviewedReceipt
@@ -55,7 +55,7 @@ async function load({ variables }: FlowRecord): Promise<ReviewedReceipt> {
   }
 }
 
-const answer = (
+const yesNoTag = (
   name: string,
   key: 'settleStatus' | 'whetherHosting',
   [yes, no]: [string, string],
@@ -139,8 +139,8 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
             { label: '付款单位', value: 'companyname' },
             { label: '承兑人', value: 'acceptor' },
             { label: '结算组织', value: 'deptName' },
-            answer('结算状态', 'settleStatus', ['已结算', '未结算']),
-            answer('是否托管', 'whetherHosting', ['是', '否']),
+            yesNoTag('结算状态', 'settleStatus', ['已结算', '未结算']),
+            yesNoTag('是否托管', 'whetherHosting', ['是', '否']),
             { label: '我方银行账号', value: 'accountName' },
           ],
         },

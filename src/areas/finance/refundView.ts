@@ -8,7 +8,7 @@ interface RefundLine {
   paymentContent: string
   accountInfo: string
 }
-/** Money that goes back to customers. */
+/** An application to pay money back to customers. */
 interface Refund {
   applyReason: string
   createBy: string

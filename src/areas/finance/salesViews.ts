@@ -2,14 +2,14 @@ import { label, type Codes } from '@/common/codes'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Id } from '@/documents/shapes'
 
-// What sales and logistics ask of finance. Their tasks carry all of it.
+// Applications of sales and logistics to finance. All their fields are variables of the approval task.
 
 interface ExternalInvoice {
   customerName: string
   subUserName?: string
   contractNo: string
   applyMoney: Id
-  /** In tons, as all quantities here. */
+  /** In tons, like all quantities in this file. */
   quantity: Id
   notSettleQuantity?: Id
   price: Id
@@ -20,7 +20,7 @@ interface ExternalInvoice {
   files?: object[]
 }
 
-/** Invoices to a customer for what was delivered. */
+/** An application for an invoice to a customer for delivered goods. */
 export const externalInvoice: ApprovalView<ExternalInvoice> = {
   heading: 'customerName',
   sections: [
@@ -70,7 +70,7 @@ interface NonSaleOrder {
 }
 const attributes: Codes = { 1: '试用', 2: '实验', 3: '调库' }
 
-/** Goods that leave without being sold. */
+/** An application to send goods that aren't sold, such as samples. */
 export const nonSaleOrder: ApprovalView<NonSaleOrder> = {
   heading: 'reason',
   sections: [

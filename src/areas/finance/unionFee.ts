@@ -4,7 +4,7 @@ import { isSame } from '@/common/options'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 
-/** What a member owes the trade union. */
+/** The fee that a member pays to the trade union. */
 interface UnionFee {
   payStatus: Id
   employeeName: string
@@ -15,7 +15,7 @@ interface UnionFee {
   collectName: string
   collectBank: string
   collectAccount: string
-  /** How it is collected, as HTML. */
+  /** The ways to pay, as HTML. */
   feeContent?: string
   periodStart?: string
   periodEnd?: string
@@ -57,7 +57,7 @@ const openRules = (fee: UnionFee) =>
     actions: [{ label: '我知道了', run: () => undefined, closes: true }],
   })
 
-const copied = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({
+const copyRow = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({
   label,
   value: key,
   none: '-',
@@ -88,9 +88,9 @@ export const unionFee: ApprovalView<UnionFee> = {
     {
       title: '收款账户（点击复制）',
       rows: [
-        copied('收款单位', 'collectName'),
-        copied('收款银行', 'collectBank'),
-        copied('收款账号', 'collectAccount'),
+        copyRow('收款单位', 'collectName'),
+        copyRow('收款银行', 'collectBank'),
+        copyRow('收款账号', 'collectAccount'),
       ],
     },
     {

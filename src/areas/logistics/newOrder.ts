@@ -1,4 +1,4 @@
-import { coded, optionsFrom, parties } from '@/api/lookups'
+import { codeOptions, optionsFrom, parties } from '@/api/lookups'
 import { send } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
@@ -183,7 +183,7 @@ export const newOrder: Page<NewOrder> = {
           key: 'sendCategory',
           label: '收货类型',
           kind: 'radio',
-          options: coded({ 0: '单一客户', 1: '一车两卸' }),
+          options: codeOptions({ 0: '单一客户', 1: '一车两卸' }),
           fills: (_, { oneRemark, twoRemark }) => ({ ...withoutUnits, oneRemark, twoRemark }),
         },
         ...stops.map(receiver),
@@ -204,7 +204,7 @@ export const newOrder: Page<NewOrder> = {
           label: '订单类型',
           kind: 'choice',
           required: '请选择订单类型',
-          options: coded(orderTypes).filter(({ value }) => ![3, 4].includes(Number(value))),
+          options: codeOptions(orderTypes).filter(({ value }) => ![3, 4].includes(Number(value))),
           fills: async (_, order) => ({ programId: '', ...(await firstContracts(order)) }),
         },
         {
@@ -258,7 +258,7 @@ export const newOrder: Page<NewOrder> = {
           ],
           fills: askForClass,
         },
-        { key: 'freightType', label: '是否自提', kind: 'radio', options: coded({ 0: '否', 1: '是' }) },
+        { key: 'freightType', label: '是否自提', kind: 'radio', options: codeOptions({ 0: '否', 1: '是' }) },
         ...stops.map(remark),
       ],
     },

@@ -1,4 +1,4 @@
-import { coded } from '@/api/lookups'
+import { codeOptions } from '@/api/lookups'
 import { getList, getRows, send } from '@/api/requests'
 import { copy } from '@/common/copy'
 import { isSame } from '@/common/options'
@@ -80,7 +80,7 @@ export const orderBoard: List<BoardOrder> = {
       key: 'isKvt',
       label: '剂种种类',
       kind: 'radio',
-      options: coded({ 1: '粉剂', 0: '粒剂' }),
+      options: codeOptions({ 1: '粉剂', 0: '粒剂' }),
       after: 'oStatus',
     },
   ],

@@ -1,4 +1,4 @@
-import { coded, optionsFrom } from '@/api/lookups'
+import { codeOptions, optionsFrom } from '@/api/lookups'
 import { getRows, newestFirst, path, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
@@ -152,7 +152,13 @@ export const sceneForm: Page<Scene> = {
       rows: [
         { key: 'sceneName', label: '模版名称', kind: 'text', required: true },
         { key: 'sceneCode', label: '场景编码', kind: 'text', required: true },
-        { key: 'triggerType', label: '触发条件', kind: 'radio', required: true, options: coded(triggers) },
+        {
+          key: 'triggerType',
+          label: '触发条件',
+          kind: 'radio',
+          required: true,
+          options: codeOptions(triggers),
+        },
       ],
     },
     { title: '应用场景', rows: [{ key: 'description', kind: 'area', required: true, max: 200 }] },

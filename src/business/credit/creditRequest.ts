@@ -8,15 +8,15 @@ import type { Id, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { levelTag } from './levels'
 
-/** How a customer stands with its credit, and what its latest contract says about paying. */
+/** The credit of a customer, with the payment terms of its latest contract. */
 export interface Credit extends PaymentTerms {
   userId: Id
   userName: string
-  /** The using unit that the goods go to, where that isn't the customer itself. */
+  /** The using unit that gets the goods, unless the customer itself gets them. */
   subUserId?: Id
   subUserName?: string
   creditLevel?: Id
-  /** Tons a month; `basicType` 1 where they are handled as under a framework contract. */
+  /** Tons a month. `basicType` is 1 if they are handled like those of a framework contract. */
   monthUsage?: Id
   basicType?: Id | null
   noBackQuantity?: Id
@@ -28,7 +28,7 @@ export interface Credit extends PaymentTerms {
 
 const tons = (value: unknown) => `${currency(value as Id)}吨`
 
-/** For whoever decides about credit, and for whoever lacks it. */
+/** Shown to people who ask for more credit, and to those who decide on it. */
 export const creditRows: Row<Credit>[] = [
   { label: '最新合同', value: 'contractNo' },
   {
@@ -62,17 +62,20 @@ export const creditRows: Row<Credit>[] = [
   },
 ]
 
-/** Powder is named so; all else comes as granules. */
+/** Powder (1) has KVT in its name. All other products are granules (2). */
 export const productTypeOf = (productName: string) => (productName.includes('KVT') ? 1 : 2)
 
 interface Goods {
-  /** Who receives them: a customer or a using unit. */
+  /** The customer or using unit that gets the goods. */
   userId: Id
   productId: Id
   productName: string
 }
 
-/** Why an order isn't covered, with the two ways out: `openSheet(creditShortage({ userId, … }))`. */
+/**
+ * Explains why the customer's credit isn't enough for an order, and offers two requests for more:
+ * `openSheet(creditShortage({ userId, … }))`.
+ */
 export function creditShortage(goods: Goods): Page<Credit> {
   const { userId, productId, productName } = goods
   const productType = productTypeOf(productName)
@@ -98,17 +101,17 @@ export function creditShortage(goods: Goods): Page<Credit> {
 }
 
 interface Request extends Credit {
-  /** The tons to add for a while, or the new monthly usage. */
+  /** The tons to add for a limited time, or the new monthly usage. */
   quantity: Id
   remark: string
 }
 
-/** More tons for a while (0), or another monthly usage for good (1). */
+/** The texts and rules of the two requests: more tons for a limited time (0), or a new monthly usage (1). */
 const requests = [
   {
     title: '申请增加信用量',
     usage: '月使用量',
-    asked: '临时增加信用量',
+    quantityLabel: '临时增加信用量',
     required: '请输入增加信用量',
     reason: '申请原因',
     check: (quantity: number, usage: number) => quantity <= (usage || Infinity),
@@ -117,7 +120,7 @@ const requests = [
   {
     title: '申请调整月使用量',
     usage: '原月使用量',
-    asked: '月使用量',
+    quantityLabel: '月使用量',
     required: '请输入月使用量',
     reason: '调整原因',
     check: (quantity: number, usage: number) => quantity > usage,
@@ -126,7 +129,7 @@ const requests = [
 ]
 
 function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1): Page<Request> {
-  const { title, usage, asked, required, reason, check, refusal } = requests[editType]!
+  const { title, usage, quantityLabel, required, reason, check, refusal } = requests[editType]!
   const { userName, subUserName } = credit
   return {
     title,
@@ -140,7 +143,7 @@ function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1):
           { label: usage, value: 'monthUsage', kind: 'money', unit: '吨' },
           {
             key: 'quantity',
-            label: asked,
+            label: quantityLabel,
             kind: 'number',
             unit: '吨',
             required,

@@ -2,11 +2,11 @@ import type { EChartsOption, LineSeriesOption } from 'echarts'
 import { currency } from '@/common/money'
 import type { Level } from './levels'
 import { levelOf } from './levels'
-import { monthsBetween, scaleOf, trackOf, type Past, type Point } from './track'
+import { monthsBetween, scaleOf, trackOf, type HistoryEntry, type Point } from './track'
 
 const soft = '#646a73'
 
-/** The score from 0 to 1000 on half a circle. */
+/** The options of the gauge: a half circle with the score from 0 to 1000. */
 export function gaugeOptions(score: number, level: Level | undefined, day: string): EChartsOption {
   const color = level?.colour ?? '#67C23A'
   return {
@@ -39,46 +39,46 @@ export function gaugeOptions(score: number, level: Level | undefined, day: strin
   }
 }
 
-export interface TrackGiven {
+export interface TrackData {
   startDate: string
   endDate: string
   monthUsage: number
   monthNum: number
-  histories: Past[]
+  histories: HistoryEntry[]
 }
 
 const line: LineSeriesOption = { type: 'line', showSymbol: false, silent: true, lineStyle: { width: 2 } }
 const pairs = (points: Point[]) => points.map(({ x, quantity }) => [x, quantity])
 
-/** Neighbouring points of one level; each stretch begins where the former ends. */
-function stretches(points: Point[]): Point[][] {
-  const found: Point[][] = []
-  for (const [place, point] of points.entries()) {
-    const before = points[place - 1]
-    found.at(-1)?.push(point)
-    if (!before || before.level !== point.level) found.push([point])
+/** Splits the line where the level changes. Each part begins at the point where the part before it ends. */
+function splitByLevel(points: Point[]): Point[][] {
+  const parts: Point[][] = []
+  for (const [index, point] of points.entries()) {
+    const previous = points[index - 1]
+    parts.at(-1)?.push(point)
+    if (!previous || previous.level !== point.level) parts.push([point])
   }
-  return found.filter(({ length }) => length > 1)
+  return parts.filter(({ length }) => length > 1)
 }
 
 /**
- * The unpaid tons, more of them further down: against the bands of the monthly usage, or each stretch in the
- * colour of the level that the customer had.
+ * The options of the line of unpaid tons, with larger amounts further down. `byLevel` gives each part of the line the
+ * colour of the customer's level at that time; otherwise coloured bands show the limits of the levels.
  */
-export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption {
-  const months = monthsBetween(given.startDate, given.endDate)
-  const points = trackOf(given.histories, months)
+export function trackOptions(data: TrackData, byLevel: boolean): EChartsOption {
+  const months = monthsBetween(data.startDate, data.endDate)
+  const points = trackOf(data.histories, months)
   const { bands, min, max } = scaleOf(
     points.map(({ quantity }) => quantity),
-    given.monthUsage,
-    given.monthNum,
+    data.monthUsage,
+    data.monthNum,
   )
   const isNearEnd = (value: number) => !max || Math.min(value - min, max - value) < (max - min) * 0.05
   const withBands = bands.length > 0 && !byLevel
   const level = levelOf(points.at(-1)?.level)
 
   return {
-    // Not `containLabel`: with an inverse axis the library can leave the chart no height at all.
+    // Fixed edges instead of `containLabel`, with which an inverse axis can leave the chart no height.
     grid: { left: 40, right: withBands ? 60 : 14, top: 10, bottom: 34 },
     xAxis: {
       type: 'value',
@@ -90,13 +90,13 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       axisLabel: {
         fontSize: 10,
         showMinLabel: true,
-        // The year stands where it begins.
-        formatter(place: number) {
-          const [year, month] = (months[place] ?? '').split('-')
-          return month ? `${month}${place && month === '01' ? `\n${year}` : ''}` : ''
+        // January also shows the year.
+        formatter(index: number) {
+          const [year, month] = (months[index] ?? '').split('-')
+          return month ? `${month}${index && month === '01' ? `\n${year}` : ''}` : ''
         },
       },
-      // As part of the first label it would push the second one out.
+      // The first year is the name of the axis. In the first label it would leave no room for the second label.
       name: months[0]?.slice(0, 4),
       nameLocation: 'start',
       nameGap: 0,
@@ -113,7 +113,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
       inverse: true,
       min,
       max,
-      // Its ends are no round numbers.
+      // The labels at both ends are hidden, as they are no round numbers.
       axisLabel: withBands
         ? { show: false }
         : { showMinLabel: false, showMaxLabel: false, formatter: (value: number) => currency(value, 0) },
@@ -125,19 +125,19 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
           show: false,
           dimension: 1,
           seriesIndex: 0,
-          // With open ends the library finds no colours for two bands alone.
-          pieces: bands.map(({ from, to, level }, place) => ({
-            ...(place ? { gt: from } : { gte: from }),
+          // Every piece has both limits. Without them the library finds no colours if there are only two bands.
+          pieces: bands.map(({ from, to, level }, index) => ({
+            ...(index ? { gt: from } : { gte: from }),
             lte: to,
             color: level.colour,
           })),
         }
       : undefined,
     series: byLevel
-      ? stretches(points).map(stretch => ({
+      ? splitByLevel(points).map(part => ({
           ...line,
-          data: pairs(stretch),
-          lineStyle: { width: 3, color: levelOf(stretch[0]!.level)?.colour ?? soft },
+          data: pairs(part),
+          lineStyle: { width: 3, color: levelOf(part[0]!.level)?.colour ?? soft },
         }))
       : [
           {
@@ -147,7 +147,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
             markLine: {
               silent: true,
               symbol: 'none',
-              data: bands.flatMap(({ from, to, level }, place) => [
+              data: bands.flatMap(({ from, to, level }, index) => [
                 {
                   yAxis: (from + to) / 2,
                   lineStyle: { color: 'transparent' },
@@ -161,7 +161,7 @@ export function trackOptions(given: TrackGiven, byLevel: boolean): EChartsOption
                     borderRadius: 3,
                   },
                 },
-                ...(place < 3
+                ...(index < 3
                   ? [
                       {
                         yAxis: to,

@@ -1,19 +1,19 @@
 import { currency } from '@/common/money'
 import type { Level } from './levels'
 
-interface Given {
+interface Portrait {
   name: string
   level?: Level
   figures: { label: string; value?: number; unit: string }[]
-  /** The gauge and the track, as they are drawn on the screen. */
+  /** The two charts on the screen: the gauge, and the line of unpaid tons. */
   charts: HTMLCanvasElement[]
 }
 
 const [width, edge] = [750, 40]
 const font = (size: number, weight = 400) => `${weight} ${size}px system-ui, 'PingFang SC', sans-serif`
 
-/** A portrait to keep or to send: who it is, how the credit stands, what is owed and how it came there. */
-export function portraitPicture({ name, level, figures, charts }: Given): Promise<Blob | undefined> {
+/** Draws a picture of a customer's credit that the user can store or send. */
+export function portraitPicture({ name, level, figures, charts }: Portrait): Promise<Blob | undefined> {
   const heights = charts.map(chart => (chart.height / chart.width) * (width - 2 * edge))
   const canvas = document.createElement('canvas')
   canvas.width = width
@@ -42,13 +42,13 @@ export function portraitPicture({ name, level, figures, charts }: Given): Promis
     600,
   )
   y += 20
-  charts.forEach((chart, place) => {
-    pen.drawImage(chart, edge, y, width - 2 * edge, heights[place]!)
-    y += heights[place]!
-    if (place) return
-    for (const [at, { label, value, unit }] of figures.entries()) {
-      const x = at % 2 ? width / 2 + 10 : edge
-      if (at % 2 === 0) y += 64
+  charts.forEach((chart, chartIndex) => {
+    pen.drawImage(chart, edge, y, width - 2 * edge, heights[chartIndex]!)
+    y += heights[chartIndex]!
+    if (chartIndex) return
+    for (const [index, { label, value, unit }] of figures.entries()) {
+      const x = index % 2 ? width / 2 + 10 : edge
+      if (index % 2 === 0) y += 64
       write(`${label}  ${currency(value)}${unit}`, x, 24, '#1f2329')
     }
     y += 40

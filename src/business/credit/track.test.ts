@@ -1,17 +1,17 @@
 import { describe, expect, test } from 'vitest'
-import { monthsBetween, scaleOf, trackOf, type Past } from './track'
+import { monthsBetween, scaleOf, trackOf, type HistoryEntry } from './track'
 
-const past: Past[] = [
+const history: HistoryEntry[] = [
   { adate: '2025-06-10', quantity: 100, clevel: 1 },
   { adate: '2025-07-15', quantity: 250, clevel: 2 },
   { adate: '2025-07-20', quantity: 200, clevel: '2' },
 ]
-const points = (past: Past[], months = monthsBetween('2025-06', '2025-11')) =>
-  trackOf(past, months).map(({ x, quantity, level }) => [Number(x.toFixed(2)), quantity, level])
+const points = (history: HistoryEntry[], months = monthsBetween('2025-06', '2025-11')) =>
+  trackOf(history, months).map(({ x, quantity, level }) => [Number(x.toFixed(2)), quantity, level])
 
 describe('The line of unpaid tons', () => {
-  test('climbs between deliveries, falls upright with a payment, and changes its level with the month', () => {
-    expect(points(past)).toEqual([
+  test('rises between deliveries, drops on the day of a payment, and changes its level on the first of a month', () => {
+    expect(points(history)).toEqual([
       [0.31, 100, 1],
       [1, 190, 2],
       [1.47, 250, 2],
@@ -20,11 +20,15 @@ describe('The line of unpaid tons', () => {
     ])
   })
 
-  test.each<[string, Past[], unknown[]]>([
-    ['the last day of a month ends it', [{ adate: '2025-06-30', quantity: 5 }], [[0.98, 5, 0]]],
-    ['what lies outside the months is left out', [{ adate: '2025-05-31', quantity: 5 }], []],
+  test.each<[string, HistoryEntry[], unknown[]]>([
     [
-      'a payment after a worse level keeps the debt up to its day',
+      'the last day of a month comes before the next month',
+      [{ adate: '2025-06-30', quantity: 5 }],
+      [[0.98, 5, 0]],
+    ],
+    ['days outside the months are left out', [{ adate: '2025-05-31', quantity: 5 }], []],
+    [
+      'the debt stays the same until the day of a payment, also if the level has changed before',
       [
         { adate: '2025-06-20', quantity: 80, clevel: 1 },
         { adate: '2025-07-05', quantity: 10, clevel: 2 },
@@ -36,14 +40,14 @@ describe('The line of unpaid tons', () => {
         [1.13, 10, 2],
       ],
     ],
-  ])('%s', (_, given, expected) => expect(points(given)).toEqual(expected))
+  ])('%s', (_, entries, expected) => expect(points(entries)).toEqual(expected))
 })
 
 test.each([
   ['three bands', [100, 250], 100, 1, [0, 100, 200, 300], 315],
   ['a contract without credit', [20], 50, 0, [-50, 0, 50], 53],
   ['more than all bands', [900], 100, 1, [0, 100, 200, 300, 945], 945],
-  ['a customer that paid ahead', [-30], 100, 1, [-130, 100], 105],
+  ['a customer that has paid in advance', [-30], 100, 1, [-130, 100], 105],
 ])('the scale of %s', (_, quantities, usage, months, limits, max) => {
   const { bands, ...scale } = scaleOf(quantities, usage, months)
   expect([bands[0]!.from, ...bands.map(({ to }) => to)]).toEqual(limits)
