@@ -1,12 +1,15 @@
 import type { FlowType } from '../flowTypes'
 import type { ServedKind } from '../kind'
 
-/** What an area of the business adds to the company's server. Its routes register themselves. */
+/** What an area of the business adds to the server, beside its routes. */
 export interface Area {
-  /** Its types of approval documents, and who decides on them. */
+  /** Its types of documents with their approvals. */
   flowTypes?: Record<string, FlowType>
-  /** The documents that its screens file and read. */
+  /** How the server handles these documents. */
   kinds?: ServedKind[]
-  /** Sets of sample data by their names, in the order in which they are laid; each is laid once for a company. */
+  /**
+   * Functions that add sample data, in their order. A store that already has the data of a name doesn't get
+   * it again.
+   */
   samples?: Record<string, () => void>
 }

@@ -12,7 +12,7 @@ import { personnel } from './personnel'
 import { purchasing } from './purchasing'
 import { sales } from './sales'
 
-/** In the order in which their sample data is laid. */
+/** All areas, in the order in which they add their sample data. */
 export const areas: Area[] = [
   office,
   personnel,

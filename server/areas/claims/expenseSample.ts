@@ -7,7 +7,7 @@ import { pay, post } from './payments'
 
 type Line = [expenseCategory: string, invoiceAmount: number, amount: number, remark: string]
 
-const claim = (title: string, lines: Line[], more: Fields = {}): Fields => {
+const claim = (title: string, lines: Line[], fields: Fields = {}): Fields => {
   const total = lines.reduce((sum, [, amount]) => sum + Math.round(amount * 100), 0) / 100
   return {
     title,
@@ -32,10 +32,11 @@ const claim = (title: string, lines: Line[], more: Fields = {}): Fields => {
     bankName: '',
     bankNo: '',
     remark: '',
-    ...more,
+    ...fields,
   }
 }
-const toUnit = (receiveName: string, bankName: string, bankNo: string) => ({
+/** The fields of a payment to a company. */
+const toCompany = (receiveName: string, bankName: string, bankNo: string) => ({
   receivingUnitType: '单位',
   receiveName,
   bankName,
@@ -72,8 +73,8 @@ const samples: Sample[] = [
       ],
       {
         programIds: '303',
-        approvalNos: 'BX2024001,BX2024002', // as related approvals were kept once
-        ...toUnit('眉山华测检测有限公司', '中国银行眉山分行', '6216 6100 0987 2214'),
+        approvalNos: 'BX2024001,BX2024002', // the old form of linked approvals
+        ...toCompany('眉山华测检测有限公司', '中国银行眉山分行', '6216 6100 0987 2214'),
       },
     ),
     moves: [
@@ -87,7 +88,7 @@ const samples: Sample[] = [
     filed: [8, '16:30'],
     fields: claim('华北客户技术交流会场地', [['会务费', 8600, 1, '会议厅一天']], {
       type: '2',
-      ...toUnit('滨海国际会议中心', '招商银行滨海支行', '1109 0823 1410 508'),
+      ...toCompany('滨海国际会议中心', '招商银行滨海支行', '1109 0823 1410 508'),
     }),
     moves: [
       ['郑华', 'pass'],
@@ -124,7 +125,7 @@ const samples: Sample[] = [
     by: '林晓',
     filed: [30, '09:05'],
     fields: claim('档案柜采购', [['办公家具', 2160, 1, '六门档案柜']], {
-      ...toUnit('宜家兴办公家具厂', '中国工商银行宜兴支行', '1103 0286 0900 7731'),
+      ...toCompany('宜家兴办公家具厂', '中国工商银行宜兴支行', '1103 0286 0900 7731'),
     }),
     moves: [
       ['周明', 'pass'],
@@ -150,7 +151,7 @@ const samples: Sample[] = [
     fields: claim('访客接待茶点', [['招待费', 186, 1, '茶点']]),
     moves: [['周明', 'reject', '请补充招待对象']],
   },
-  // The union files its claims elsewhere.
+  // Claims of the union, which another program files.
   {
     flowType,
     by: '陈静',
@@ -221,25 +222,25 @@ function addSampleInvoice(
   days: number,
   amount: number,
   remark: string,
-  given: Partial<Invoice> = {},
+  fields: Partial<Invoice> = {},
 ): void {
   const fileName = `${remark}${amount.toFixed(2)}.pdf`
   const content = pdfPage('INVOICE', `Date ${day(-days)}`, `Amount CNY ${amount.toFixed(2)}`)
   atTime(timeAgo(days, '10:00'), () =>
-    addInvoice(personNamed(by), { fileName, type: 'application/pdf', content }, { remark, ...given }),
+    addInvoice(personNamed(by), { fileName, type: 'application/pdf', content }, { remark, ...fields }),
   )
 }
 
 function addSamplePayments(): void {
-  const finance = 101
+  const accountId = 101
   const claimTitled = (title: string) =>
     documentsOf(kindOf(flowType)).find(({ fields }) => fields.title === title)!.id
-  atTime(timeAgo(5, '15:20'), () => pay(claimTitled('华北客户技术交流会场地'), finance, 4000))
-  atTime(timeAgo(28, '10:30'), () => pay(claimTitled('档案柜采购'), finance, 2160))
-  atTime(timeAgo(10, '11:00'), () => pay(claimTitled('第三季度快递费'), finance, 742.6))
-  const posted = claimTitled('上季度办公电话费')
-  atTime(timeAgo(39, '11:00'), () => pay(posted, finance, 365.8))
-  atTime(timeAgo(38, '16:00'), () => post(posted))
+  atTime(timeAgo(5, '15:20'), () => pay(claimTitled('华北客户技术交流会场地'), accountId, 4000))
+  atTime(timeAgo(28, '10:30'), () => pay(claimTitled('档案柜采购'), accountId, 2160))
+  atTime(timeAgo(10, '11:00'), () => pay(claimTitled('第三季度快递费'), accountId, 742.6))
+  const postedClaim = claimTitled('上季度办公电话费')
+  atTime(timeAgo(39, '11:00'), () => pay(postedClaim, accountId, 365.8))
+  atTime(timeAgo(38, '16:00'), () => post(postedClaim))
 }
 
 export function addSampleExpenses(): void {

@@ -7,33 +7,37 @@ import { refuse, type Fields } from '../../http'
 import type { User } from '../../people'
 import { table, type Row } from '../../store'
 
-/** An invoice as it was uploaded. What it says is read off it later. */
+/** An uploaded invoice. The server recognises its amount and date some seconds later. */
 export interface Invoice extends Row {
+  /** The id of the person who uploaded it. */
   owner: number
+  /** The id of the company that bought the goods. */
   buyerId: number
   remark: string
   fileKey: string
   fileName: string
   size: number
   createTime: string
-  /** 1 = accounting has checked it: it can't be deleted any more. */
+  /** 1: accounting has checked the invoice, so nobody can delete it any more. */
   verificationStatus: 0 | 1
 }
 
 export const invoices = table<Invoice>('invoices')
 
-/** How long the reading takes, in seconds. */
-const readingTime = 20
+const secondsToRecognise = 20
 
-/** A stand-in for the reading: the amount is in the file's name, or made up from its size. */
+/** This server can't read invoices: the amount comes from the file's name, or is made up from its size. */
 const amountOf = ({ fileName, size }: Invoice) =>
   Number(/\d+\.\d\d/.exec(fileName)?.[0]) || (size % 90_000) / 100 + 10
 
-const isRead = ({ createTime }: Invoice) => dayjs(now()).diff(createTime, 'second') >= readingTime
+const isRecognised = ({ createTime }: Invoice) =>
+  dayjs(now()).diff(createTime, 'second') >= secondsToRecognise
 
-/** The claim that uses an invoice: its owner's, with a line of the same amount for the same matter. */
+/**
+ * Finds the claim that an invoice belongs to: a claim of its owner with a line of the same amount and remark.
+ */
 export function claimOf(invoice: Invoice): Document | undefined {
-  if (!isRead(invoice)) return
+  if (!isRecognised(invoice)) return
   const amount = amountOf(invoice)
   return documentsOf(kindOf('reimbursement')).find(
     ({ applicant, state, fields }) =>
@@ -54,16 +58,20 @@ export function viewInvoice(invoice: Invoice, numberOf: (claim: Document) => unk
     buyerId,
     verificationStatus,
     reimbursementNo: claim ? numberOf(claim) : '',
-    ...(isRead(invoice) && { amount: amountOf(invoice), issueDate: createTime.slice(0, 10) }),
+    ...(isRecognised(invoice) && { amount: amountOf(invoice), issueDate: createTime.slice(0, 10) }),
   }
 }
 
-interface Sent {
+interface InvoiceFile {
   fileName: string
   type: string
   content: Uint8Array
 }
-export function addInvoice(owner: User, { fileName, type, content }: Sent, given: Partial<Invoice>): Invoice {
+export function addInvoice(
+  owner: User,
+  { fileName, type, content }: InvoiceFile,
+  fields: Partial<Invoice>,
+): Invoice {
   const { fileKey, size } = saveFile(fileName, type, content)
   return invoices.add({
     owner: owner.id,
@@ -74,7 +82,7 @@ export function addInvoice(owner: User, { fileName, type, content }: Sent, given
     size,
     createTime: now(),
     verificationStatus: 0,
-    ...given,
+    ...fields,
   })
 }
 
@@ -86,30 +94,30 @@ const types: Record<string, string> = {
 }
 export const typeOf = (fileName: string) => types[/\w+$/.exec(fileName.toLowerCase())?.[0] ?? '']
 
-/** The invoices in a zip file; other files in it don't count. */
-export function unpack(zip: Buffer): Sent[] {
-  const found: Sent[] = []
+/** Takes the invoices out of a zip file. Files of other types are left out. */
+export function unpack(zip: Buffer): InvoiceFile[] {
+  const invoiceFiles: InvoiceFile[] = []
   try {
     const end = zip.lastIndexOf('PK\x05\x06', undefined, 'latin1')
     const count = Math.min(zip.readUInt16LE(end + 10), 500)
     let entry = zip.readUInt32LE(end + 16)
     for (let number = 0; number < count; number++) {
-      const packed = zip.readUInt32LE(entry + 20)
+      const packedSize = zip.readUInt32LE(entry + 20)
       const nameEnd = entry + 46 + zip.readUInt16LE(entry + 28)
-      const at = zip.readUInt32LE(entry + 42)
+      const header = zip.readUInt32LE(entry + 42)
       const fileName = zip.toString('utf8', entry + 46, nameEnd).replace(/^.*\//, '')
-      const start = at + 30 + zip.readUInt16LE(at + 26) + zip.readUInt16LE(at + 28)
-      const raw = zip.subarray(start, start + packed)
+      const start = header + 30 + zip.readUInt16LE(header + 26) + zip.readUInt16LE(header + 28)
+      const packed = zip.subarray(start, start + packedSize)
       const type = typeOf(fileName)
       if (type) {
         const isPacked = zip.readUInt16LE(entry + 10) === 8
-        const content = isPacked ? inflateRawSync(raw, { maxOutputLength: 20 * 1024 ** 2 }) : raw
-        found.push({ fileName, type, content })
+        const content = isPacked ? inflateRawSync(packed, { maxOutputLength: 20 * 1024 ** 2 }) : packed
+        invoiceFiles.push({ fileName, type, content })
       }
       entry = nameEnd + zip.readUInt16LE(entry + 30) + zip.readUInt16LE(entry + 32)
     }
   } catch {
     refuse('压缩包无法读取')
   }
-  return found.length ? found : refuse('压缩包中没有发票文件')
+  return invoiceFiles.length ? invoiceFiles : refuse('压缩包中没有发票文件')
 }

@@ -18,10 +18,10 @@ export const kinds: ServedKind[] = [
       matches: (row, { employeeName = '', officeReason = '' }) =>
         String(row.employeeName).includes(employeeName) && String(row.officeReason).includes(officeReason),
     },
-    // The list reads the claim's fields, the form and the detail find them under `payment`.
-    view: answer => {
-      const { details, ...payment } = answer
-      return { ...answer, payment }
+    // The list reads the claim's fields directly. The form and the detail read them from `payment`.
+    view: reply => {
+      const { details, ...payment } = reply
+      return { ...reply, payment }
     },
   },
   {

@@ -2,14 +2,14 @@ import { now } from '../../clock'
 import type { Fields } from '../../http'
 import { table, type Row } from '../../store'
 
-/** What finance paid out on an expense claim. */
+/** A payment of the finance department for an expense claim. */
 interface Payment extends Row {
   claimId: number
   accountId: number
   amount: number
   time: string
 }
-/** A claim that was handed to the books. */
+/** Says that a claim was sent to the accounting program. */
 interface Posting extends Row {
   claimId: number
   time: string
@@ -38,7 +38,7 @@ export function post(claimId: number): string {
   return postingOf(claimId)!
 }
 
-/** A claim with what was paid on it; once approved, it stands as far as it is paid. */
+/** Adds the payments to a claim's reply. The status of an approved claim tells whether anything is paid. */
 export function withPayments(claim: Fields): Fields {
   const paid = paidOn(claim.id)
   const payDetails = paymentsOf(String(claim.id)).map(payment => ({

@@ -9,7 +9,7 @@ import { dueOn, pay, post, postingOf } from './payments'
 
 const mustBeFinance = (user: User) => hasRole(user, 'finance') || refuse('只有财务人员可以操作')
 const claims = () => kindOf('reimbursement')
-const claimNamed = (id: unknown) => documentsOf(claims()).get(id) ?? refuse('报销单不存在')
+const claimOfId = (id: unknown) => documentsOf(claims()).get(id) ?? refuse('报销单不存在')
 
 route('GET', 'datamanager/reimbursement/employee', ({ query }) =>
   page(
@@ -18,7 +18,7 @@ route('GET', 'datamanager/reimbursement/employee', ({ query }) =>
   ),
 )
 
-// --- Paying a claim, and handing it to the books
+// --- Finance pays claims, and sends them to the accounting program
 
 const accounts = companies.map(({ id, name }) => ({ id, accountName: `${name}基本户` }))
 route('GET', 'datamanager/reimbursement/pay/:id', ({ user }) => {
@@ -28,11 +28,11 @@ route('GET', 'datamanager/reimbursement/pay/:id', ({ user }) => {
 
 route('POST', 'datamanager/reimbursement/pay', ({ user, body }) => {
   mustBeFinance(user)
-  const document = claimNamed(body.reimbursementId)
+  const document = claimOfId(body.reimbursementId)
   const claim = viewDocument(claims(), document)
   const flow = flowOf(flowTypeOf(claims(), document), document.id)
-  const isDue = flow?.state === 'approved' || (flow && openTaskOf(flow)?.node === '上传回单')
-  if (!isDue) refuse('报销单尚未审批到付款环节')
+  const canBePaid = flow?.state === 'approved' || (flow && openTaskOf(flow)?.node === '上传回单')
+  if (!canBePaid) refuse('报销单尚未审批到付款环节')
   const amount = Number(body.amount)
   if (!(amount > 0)) refuse('请输入付款金额')
   if (amount > dueOn(claim)) refuse('付款金额不能大于未付金额')
@@ -42,7 +42,7 @@ route('POST', 'datamanager/reimbursement/pay', ({ user, body }) => {
 
 route('POST', 'datamanager/kingdee/push', ({ user, body }) => {
   mustBeFinance(user)
-  const claim = viewDocument(claims(), claimNamed(body.dataID))
+  const claim = viewDocument(claims(), claimOfId(body.dataID))
   if (claim.status !== '6') refuse('报销单尚未付款，不能推送')
   if (postingOf(claim.id)) refuse('该报销单已推送，请勿重复推送')
   return { data: { paymentNo: post(Number(claim.id)) } }
@@ -53,10 +53,10 @@ route('POST', 'datamanager/kingdee/push', ({ user, body }) => {
 const view = (invoice: Invoice) =>
   viewInvoice(invoice, (claim: Document) => viewDocument(claims(), claim).reimbursementNo)
 
-function list({ query }: Call, suits: (invoice: Invoice) => boolean) {
+function list({ query }: Call, test: (invoice: Invoice) => boolean) {
   const { remark = '', issueDate, buyerId, reimbursementStatus } = query
   const rows = invoices
-    .filter(suits)
+    .filter(test)
     .reverse()
     .map(view)
     .filter(
@@ -82,7 +82,7 @@ route('GET', 'datamanager/invoice/getAttachmentKey/:id', call => ({
   msg: addressOf(call, invoiceFor(call.params.id, call.user).fileKey),
 }))
 route('GET', 'datamanager/reimbursement/invoices/:id', call => {
-  const claim = claimNamed(call.params.id)
+  const claim = claimOfId(call.params.id)
   const rows = invoices
     .filter(invoice => claimOf(invoice)?.id === claim.id)
     .map(({ id, fileKey }) => ({ id, attachmentKey: fileKey }))
@@ -96,17 +96,17 @@ route('DELETE', 'datamanager/invoice/:id', ({ user, params }) => {
   invoices.remove(invoice.id)
 })
 
-const contentOf = async (file: File) => Buffer.from(await file.arrayBuffer())
+const readContent = async (file: File) => Buffer.from(await file.arrayBuffer())
 
 route('POST', 'datamanager/invoice/employeeUpload', async ({ user, body, files }) => {
-  const sent = files('files')
-  if (!sent.length) refuse('请选择文件')
-  if (sent.some(({ name }) => !typeOf(name))) refuse('仅支持图片和PDF格式的发票')
-  const stored = sent.map(async file => {
-    const content = { fileName: file.name, type: typeOf(file.name)!, content: await contentOf(file) }
+  const uploads = files('files')
+  if (!uploads.length) refuse('请选择文件')
+  if (uploads.some(({ name }) => !typeOf(name))) refuse('仅支持图片和PDF格式的发票')
+  const added = uploads.map(async file => {
+    const content = { fileName: file.name, type: typeOf(file.name)!, content: await readContent(file) }
     return addInvoice(user, content, { remark: String(body.remark ?? '') })
   })
-  return { data: (await Promise.all(stored)).map(({ fileKey, fileName }) => ({ fileKey, fileName })) }
+  return { data: (await Promise.all(added)).map(({ fileKey, fileName }) => ({ fileKey, fileName })) }
 })
 
 route('POST', 'datamanager/invoice/accountantUpload', async ({ user, body, files }) => {
@@ -114,11 +114,11 @@ route('POST', 'datamanager/invoice/accountantUpload', async ({ user, body, files
   const buyer = companies.find(({ id }) => id === Number(body.buyerId)) ?? refuse('请先选择购买方')
   const [archive] = files('file')
   if (!archive) return refuse('请选择文件')
-  const found = /\.zip$/i.test(archive.name)
-    ? unpack(await contentOf(archive))
+  const invoiceFiles = /\.zip$/i.test(archive.name)
+    ? unpack(await readContent(archive))
     : refuse('本机服务器只能解压zip文件')
-  const stored = found.map(file =>
+  const added = invoiceFiles.map(file =>
     addInvoice(user, file, { buyerId: buyer.id, remark: file.fileName.replace(/\.\w+$/, '') }),
   )
-  return { data: stored.map(({ fileKey, fileName }) => ({ fileKey, fileName })) }
+  return { data: added.map(({ fileKey, fileName }) => ({ fileKey, fileName })) }
 })

@@ -10,13 +10,13 @@ import { customers, isParty, partyOf, unitsOf, type Customer, type ProductType }
 import { planOf } from './plans'
 import { customerOf } from './records'
 
-// What customers owe and what their credit is worth, today and in the past: all of it asked of the ledger.
+// Debts and credit of customers, today and in the past. All figures come from the ledger's `standing`.
 
 const path = 'datamanager/userCredit'
 const levelNames = ['', '合同信用(AAA)', '宽限信用(A)', '控制信用(BBB)', '审批信用(B)']
 const today = () => dayjs().format('YYYY-MM-DD')
-/** Portraits and the analysis count money in ten-thousands. */
-const inWan = (money: number) => round(money / 10_000)
+/** Some replies count money in units of 10,000 yuan. */
+const inTenThousands = (money: number) => round(money / 10_000)
 const productIn = (text?: string) => (Number(text) || undefined) as ProductType | undefined
 
 interface Scope {
@@ -24,7 +24,7 @@ interface Scope {
   product?: ProductType
 }
 const scopeOf = (query: Record<string, string>): Scope => ({
-  // A customer that uses what it buys is no unit of its own.
+  // For a customer without units the app sends the customer's own id as the unit.
   unitId: query.subUserId && query.subUserId !== query.userId ? Number(query.subUserId) : undefined,
   product: productIn(query.productType),
 })
@@ -35,13 +35,15 @@ const receiptsOf = (customer: Customer) =>
       state === 'approved' && Number(isParty(customer) ? fields.payUserId : fields.userId) === customer.id,
   )
 
-/** The days on which a customer's debt has moved since then, and how it stood. */
-function history(id: number, since: string): { day: string; standing: Standing }[] {
-  const moved = [
+/** A customer's standing on each day on which the debt changed, from a first day to today. */
+function history(id: number, firstDay: string): { day: string; standing: Standing }[] {
+  const changeDays = [
     ...standing(id).bills.flatMap(({ delivery }) => [delivery.shipTime, delivery.confirmTime]),
     ...receiptsOf(customerOf(id)).map(({ settleTime }) => settleTime),
   ].flatMap(time => time?.slice(0, 10) ?? [])
-  const days = [...new Set([since, ...moved, today()])].filter(day => day >= since && day <= today()).sort()
+  const days = [...new Set([firstDay, ...changeDays, today()])]
+    .filter(day => day >= firstDay && day <= today())
+    .sort()
   return days.map(day => ({ day, standing: standing(id, { day }) }))
 }
 
@@ -52,7 +54,7 @@ interface Debtor {
   party: Customer
   standing: Standing
 }
-/** Customers, each followed by its units. */
+/** All customers, each with its units after it. */
 const debtors = (): Debtor[] =>
   customers.filter(isParty).flatMap(party =>
     [party, ...unitsOf(String(party.id))].map(customer => ({
@@ -66,7 +68,9 @@ route('GET', `${path}/listForApp`, ({ query }) => {
   const { salesArea, companyName = '', customerLevel, debtFrom, debtTo } = query
   const rows = debtors()
     .filter(({ party }) => !salesArea || party.salesArea === salesArea)
-    .filter(({ party, customer }) => [party, customer].some(each => each.companyname.includes(companyName)))
+    .filter(({ party, customer }) =>
+      [party, customer].some(({ companyname }) => companyname.includes(companyName)),
+    )
     .filter(({ standing: { level } }) => !customerLevel || String(level) === customerLevel)
     .filter(
       ({ standing: { unpaid } }) =>
@@ -74,7 +78,7 @@ route('GET', `${path}/listForApp`, ({ query }) => {
     )
     .sort((a, b) => b.standing.unpaid.money - a.standing.unpaid.money)
   return page(rows, query, ({ customer, party, standing: { level, unpaid } }) => {
-    const last = receiptsOf(customer).at(-1)
+    const lastReceipt = receiptsOf(customer).at(-1)
     return {
       userId: party.id,
       subUserId: customer === party ? undefined : customer.id,
@@ -82,20 +86,20 @@ route('GET', `${path}/listForApp`, ({ query }) => {
       customerLevel: level,
       unReceiveMoney: unpaid.money,
       unOpenInvoiceQuantity: unpaid.tons,
-      receiveTime: last?.fields.receiveTime,
-      companyReceiveMoney: last?.fields.receiveMoney,
+      receiveTime: lastReceipt?.fields.receiveTime,
+      companyReceiveMoney: lastReceipt?.fields.receiveMoney,
     }
   })
 })
 
-/** How old a customer's debt was at the end of each month, and is today. */
+/** The age of a customer's debt today, and at the end of each of the last months. */
 route('GET', `${path}/clickListForApp`, ({ query }) => {
   const { id } = customerOf(query.userId)
   const days = [
     today(),
-    ...Array.from({ length: 11 }, (_, back) =>
+    ...Array.from({ length: 11 }, (_, index) =>
       dayjs()
-        .subtract(back + 1, 'month')
+        .subtract(index + 1, 'month')
         .endOf('month')
         .format('YYYY-MM-DD'),
     ),
@@ -116,10 +120,9 @@ route('GET', `${path}/clickListForApp`, ({ query }) => {
   return { rows, total: rows.length }
 })
 
-/** The evaluation of every customer. */
 route('GET', `${path}/list`, ({ query }) => {
-  const all = customers.filter(isParty).filter(({ id }) => !query.userId || String(id) === query.userId)
-  return page(all, query, customer => {
+  const parties = customers.filter(isParty).filter(({ id }) => !query.userId || String(id) === query.userId)
+  return page(parties, query, customer => {
     const { level, uninvoiced, unpaid, invoicedUnpaid, ages } = standing(customer.id)
     return {
       id: customer.id,
@@ -138,22 +141,22 @@ route('GET', `${path}/list`, ({ query }) => {
   })
 })
 
-/** Each change of a customer's level, and what was granted on request. */
+/** The changes of a customer's level in the last year, and all approved credit requests. */
 route('GET', 'datamanager/customer/clickLineCreditCapacitySurplus', ({ query }) => {
   const customer = customerOf(query.userId)
-  const past = history(customer.id, dayjs().subtract(1, 'year').format('YYYY-MM-DD'))
-  const changes = past.flatMap(({ day, standing: { level, unpaid } }, place) => {
-    const former = past[place - 1]?.standing.level
-    if (!former || former === level) return []
+  const days = history(customer.id, dayjs().subtract(1, 'year').format('YYYY-MM-DD'))
+  const changes = days.flatMap(({ day, standing: { level, unpaid } }, index) => {
+    const formerLevel = days[index - 1]?.standing.level
+    if (!formerLevel || formerLevel === level) return []
     return {
-      title: level > former ? '信用等级下调' : '信用等级上调',
+      title: level > formerLevel ? '信用等级下调' : '信用等级上调',
       creditLevel: level,
-      description: `由${levelNames[former]}调整为${levelNames[level]}，当日未回款${unpaid.tons}吨`,
+      description: `由${levelNames[formerLevel]}调整为${levelNames[level]}，当日未回款${unpaid.tons}吨`,
       createTime: `${day} 23:00:00`,
       status: level === 4 ? 'danger' : level === 3 ? 'warning' : undefined,
     }
   })
-  const granted = documentsOf(creditRequests)
+  const approvedRequests = documentsOf(creditRequests)
     .filter(({ state, fields }) => state === 'approved' && Number(fields.userId) === customer.id)
     .map(({ fields, settleTime = '' }) => ({
       title: Number(fields.editType) ? '月使用量调整' : '临时增加信用量',
@@ -164,42 +167,42 @@ route('GET', 'datamanager/customer/clickLineCreditCapacitySurplus', ({ query }) 
       remark: fields.remark,
       createTime: settleTime,
     }))
-  const rows = [...changes, ...granted].sort((a, b) => b.createTime.localeCompare(a.createTime))
+  const rows = [...changes, ...approvedRequests].sort((a, b) => b.createTime.localeCompare(a.createTime))
   return { rows, total: rows.length }
 })
 
-// --- The portrait of one customer
+// --- One customer
 
 const figures = ({ invoicedUnpaid, unpaid, uninvoiced }: Standing) => ({
-  openInvoiceUnBackMoney: inWan(invoicedUnpaid.money),
+  openInvoiceUnBackMoney: inTenThousands(invoicedUnpaid.money),
   openInvoiceUnBackQuantity: invoicedUnpaid.tons,
-  unReceiveMoney: inWan(unpaid.money),
+  unReceiveMoney: inTenThousands(unpaid.money),
   unBackQuantity: unpaid.tons,
-  unOpenInvoiceMoney: inWan(uninvoiced.money),
+  unOpenInvoiceMoney: inTenThousands(uninvoiced.money),
   unOpenInvoiceQuantity: uninvoiced.tons,
 })
 
 route('GET', `${path}/getUserPortrait`, ({ query }) => {
   const customer = customerOf(query.userId)
   const scope = scopeOf(query)
-  const now = standing(customer.id, scope)
-  // Whoever signs and pays has the credit, so the track and its bands are theirs, as the level is.
+  // Only the party to the contract has credit: level, score and history are those of the party, also for a
+  // unit.
   const party = partyOf(customer)
-  const credit = standing(party.id)
+  const partyStanding = standing(party.id)
   const start = dayjs().subtract(11, 'month').startOf('month')
   const hasGranules = !!standing(customer.id, { ...scope, product: 2 }).bills.length
   return {
     data: {
       companyName: party.companyname,
-      customerLevel: credit.level,
-      grade: credit.score,
-      monthNum: credit.months,
-      monthUsage: credit.usage,
+      customerLevel: partyStanding.level,
+      grade: partyStanding.score,
+      monthNum: partyStanding.months,
+      monthUsage: partyStanding.usage,
       startDate: start.format('YYYY-MM'),
       endDate: dayjs().format('YYYY-MM'),
       hasGsm: hasGranules && scope.product !== 1 ? 1 : 0,
-      ...figures(now),
-      histories: credit.bills.length
+      ...figures(standing(customer.id, scope)),
+      histories: partyStanding.bills.length
         ? history(party.id, start.format('YYYY-MM-DD')).map(({ day, standing: { unpaid, level } }) => ({
             adate: day,
             quantity: unpaid.tons,
@@ -212,18 +215,18 @@ route('GET', `${path}/getUserPortrait`, ({ query }) => {
 
 route('GET', `${path}/getUserPortraitDetail`, ({ query }) => {
   const customer = customerOf(query.userId)
-  const kinds = ([1, 2] as const).map(kvtFlag => ({
+  const products = ([1, 2] as const).map(kvtFlag => ({
     kvtFlag,
     standing: standing(customer.id, { ...scopeOf(query), product: kvtFlag }),
   }))
   return {
-    data: kinds
+    data: products
       .filter(({ standing: { bills } }) => bills.length)
       .map(({ kvtFlag, standing }) => ({ kvtFlag, ...figures(standing) })),
   }
 })
 
-/** How the receiver of an order stands; its seller may ask for more. */
+/** A customer's credit, and the first approver of a request for more. */
 route('GET', 'datamanager/salesorder/getUserCreditInfo', ({ user, query }) => {
   const approvers = nodesOf('userAccountExpand').map(({ approvers }) =>
     approvers === 'chosen' ? [] : approvers(user, query),
@@ -239,36 +242,36 @@ route('GET', 'datamanager/salesorder/getUserCreditInfo', ({ user, query }) => {
 // --- All customers, month by month
 
 const lastMonths = () =>
-  Array.from({ length: 12 }, (_, place) =>
+  Array.from({ length: 12 }, (_, index) =>
     dayjs()
-      .subtract(11 - place, 'month')
+      .subtract(11 - index, 'month')
       .format('YYYY-MM'),
   )
-/** A month that isn't over counts up to today. */
-const endOf = (month: string) => {
-  const last = dayjs(`${month}-01`).endOf('month').format('YYYY-MM-DD')
-  return last < today() ? last : today()
+/** The last day of a month; of the present month it is today. */
+const lastDayOf = (month: string) => {
+  const lastDay = dayjs(`${month}-01`).endOf('month').format('YYYY-MM-DD')
+  return lastDay < today() ? lastDay : today()
 }
 
-/** Those of an area who use a product, as they stood at the end of a month. */
-const rated = (month: string, product?: ProductType, area?: string) =>
+/** The customers of a product and an area, with their standings at the end of a month. */
+const standingsIn = (month: string, product?: ProductType, area?: string) =>
   customers
     .filter(isParty)
     .filter(({ salesArea, createTime }) => (!area || salesArea === area) && createTime.slice(0, 7) <= month)
-    .map(customer => ({ customer, standing: standing(customer.id, { product, day: endOf(month) }) }))
+    .map(customer => ({ customer, standing: standing(customer.id, { product, day: lastDayOf(month) }) }))
     .filter(({ standing: { bills, usage } }) => bills.length || usage)
 const average = (values: number[]) =>
   values.length ? round(values.reduce((sum, value) => sum + value, 0) / values.length, 1) : null
 
 route('GET', `${path}/analyseUserCredit`, ({ query }) => ({
   data: lastMonths().map(actualMonth => {
-    const all = rated(actualMonth, productIn(query.productType), query.areaCode)
+    const standings = standingsIn(actualMonth, productIn(query.productType), query.areaCode)
     return {
       actualMonth,
-      avgGrade: average(all.map(({ standing: { score } }) => score)),
+      avgGrade: average(standings.map(({ standing: { score } }) => score)),
       reportVoList: [1, 2, 3, 4].map(level => ({
         level,
-        amount: all.filter(each => each.standing.level === level).length,
+        amount: standings.filter(({ standing }) => standing.level === level).length,
       })),
     }
   }),
@@ -276,12 +279,14 @@ route('GET', `${path}/analyseUserCredit`, ({ query }) => ({
 
 route('GET', `${path}/getAvgGradeBySalesArea`, ({ query }) => {
   const months = lastMonths()
-  const byMonth = months.map(month => rated(month, productIn(query.productType), query.areaCode))
-  const areas = [...new Set(byMonth.flat().map(({ customer }) => customer.salesArea))]
+  const standingsByMonth = months.map(month =>
+    standingsIn(month, productIn(query.productType), query.areaCode),
+  )
+  const areas = [...new Set(standingsByMonth.flat().map(({ customer }) => customer.salesArea))]
   const scores = (area: string) =>
-    byMonth.map(all =>
+    standingsByMonth.map(standings =>
       average(
-        all.filter(({ customer }) => customer.salesArea === area).map(({ standing }) => standing.score),
+        standings.filter(({ customer }) => customer.salesArea === area).map(({ standing }) => standing.score),
       ),
     )
   return { data: { months, result: areas.map(area => ({ [area]: scores(area) })) } }
@@ -292,18 +297,18 @@ route('POST', `${path}/getUserCreditByGradeAndMonth`, ({ body }) => {
   const { month = '', areaCode, level, orderColumn = '', orderType } = query
   if (!/^\d{4}-\d\d$/.test(month)) refuse('请选择月份')
   const product = productIn(query.productType)
-  const before = dayjs(`${month}-01`).subtract(1, 'month').format('YYYY-MM')
-  const rows = rated(month, product, areaCode)
+  const monthBefore = dayjs(`${month}-01`).subtract(1, 'month').format('YYYY-MM')
+  const rows = standingsIn(month, product, areaCode)
     .filter(({ standing }) => !level || String(standing.level) === level)
     .map(({ customer, standing: { level, usage, months, unpaid, score } }) => {
-      const former = standing(customer.id, { product, day: endOf(before) }).score
+      const formerScore = standing(customer.id, { product, day: lastDayOf(monthBefore) }).score
       return {
         id: customer.id,
         customerName: customer.companyname,
         level,
         amount: round(usage * months),
-        unReceiveMoney: inWan(unpaid.money),
-        upDown: score === former ? 0 : score > former ? 1 : 2,
+        unReceiveMoney: inTenThousands(unpaid.money),
+        upDown: score === formerScore ? 0 : score > formerScore ? 1 : 2,
       }
     })
   const key = { amount: 'amount', money: 'unReceiveMoney', upDown: 'upDown' }[orderColumn]

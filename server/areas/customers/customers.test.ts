@@ -11,7 +11,7 @@ import { addPerson, byNickName } from '../../people'
 import '../../routes'
 import { ask, openCompany } from '../../testCompany'
 
-const day = (back: number) => dayjs().subtract(back, 'day').format('YYYY-MM-DD')
+const day = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
 
 beforeEach(() => {
   openCompany()
@@ -34,15 +34,14 @@ const address = {
   name: '赵',
   mobile: '1',
 }
-const add = (companyname: string, user: Fields = {}, more: Fields = {}) =>
+const add = (companyname: string, user: Fields = {}) =>
   ask<number>('王伟', 'POST datamanager/customer', {
     user: { companyname, userIdentity: 0, salesArea: 'HD', regionJson: '[320000,320200,320282]', ...user },
     addressList: [address, {}],
     expandDto: [{ productType: 1, monthUsage: '40.00', basicType: 1 }],
-    ...more,
   })
 
-/** Trucks that were signed for, under a contract that allows a month of debt. */
+/** Adds received deliveries. Their contract lets the customer owe one month's usage. */
 function deliver(customerId: number, trucks: number) {
   const seller = byNickName('王伟')!
   const product = products.add({
@@ -80,7 +79,7 @@ function deliver(customerId: number, trucks: number) {
   }
 }
 
-/** What the screens say about one customer: its level and its unpaid tons. */
+/** Level and debt of a customer in the replies of all screens that show them. */
 async function shown(userId: number) {
   const rows = async (path: string, query: Fields = {}) =>
     (await ask('王伟', `GET datamanager/${path}`, query)).rows
@@ -99,7 +98,7 @@ async function shown(userId: number) {
   const band = rate(track.histories.at(-1)!.quantity, track.monthUsage, track.monthNum).level
   const levels = [
     ...[customer!.customerLevel, debtor!.customerLevel, evaluated!.creditLevel, portrait.customerLevel],
-    // Whatever product is looked at.
+    // The level is the same for every product.
     ...[ofProduct.customerLevel, band],
     (await read('salesorder/getCustomerCanUsedTon')).creditLevel,
     (await read('salesorder/getUserCreditInfo', { productType: 2 })).creditLevel,
@@ -111,7 +110,7 @@ async function shown(userId: number) {
   }
 }
 
-test('deliveries, money and approved requests move every figure of a customer alike', async () => {
+test('after deliveries, payments and approved requests all screens show the same figures', async () => {
   const { data: id } = await add('绿能电厂')
   deliver(id, 4)
   expect(await shown(id)).toEqual({ level: new Set([3]), unpaid: [120, 120], usable: -80 })
@@ -123,7 +122,7 @@ test('deliveries, money and approved requests move every figure of a customer al
   await ask('王伟', 'POST datamanager/userAccountExpand/addAudit', {
     ...{
       userId: id,
-      creditLevel: 4, // as it was when the form was opened
+      creditLevel: 4, // the level when the form was opened
       monthUsage: credit.monthUsage,
       productType: 1,
       editType: 0,
@@ -140,7 +139,7 @@ test('deliveries, money and approved requests move every figure of a customer al
   expect((await shown(id)).usable).toBe(35)
 })
 
-test('what would leave debts without a debtor, or addresses without a place, is refused', async () => {
+test('customers with units, contracts or deliveries can’t be deleted, and addresses must be complete', async () => {
   const { data: party } = await add('绿能电厂')
   const { data: unit } = await add('绿能二期', { userIdentity: 3, partnerUserId: party })
   const { data: owing } = await add('华清热电')
@@ -165,7 +164,7 @@ test('what would leave debts without a debtor, or addresses without a place, is 
   expect((await remove(unit)).code).toBe(200)
 })
 
-test('an account’s password is kept by no record', async () => {
+test('no record stores the password of an account', async () => {
   const { data: id } = await add('绿能电厂', { password: 'first-one' })
   expect(JSON.stringify(await ask('王伟', `GET datamanager/customer/${id}`))).not.toContain('first-one')
 })

@@ -14,8 +14,8 @@ const billsOf = (customerId: number) =>
   new Map(standing(customerId).bills.map(bill => [bill.delivery.id, bill]))
 const invoicedOf = (bill?: Bill) => bill?.invoiced ?? 0
 
-/** A delivery in its customer's lists. */
-const shown = (delivery: Delivery, bill?: Bill) => ({
+/** Makes the reply for a delivery. `bill` tells what is invoiced. */
+const viewDelivery = (delivery: Delivery, bill?: Bill) => ({
   sendNo: delivery.sendNo,
   orderSn: delivery.orderSn,
   goodsName: productOf(delivery)?.productName,
@@ -38,10 +38,10 @@ route('GET', 'datamanager/salesorder/salesorderbyuser', ({ query }) => {
     .filter(delivery => delivery.shipTime && (delivery.sendNo ?? '').includes(sendNo.trim()))
     .filter(({ id }) => !invoiceFlag || (invoicedOf(bills.get(id)) > 0 ? '1' : '0') === invoiceFlag)
     .sort((a, b) => (b.shipTime ?? '').localeCompare(a.shipTime ?? ''))
-  return page(rows, query, delivery => shown(delivery, bills.get(delivery.id)))
+  return page(rows, query, delivery => viewDelivery(delivery, bills.get(delivery.id)))
 })
 
-/** Signed deliveries that lack an invoice, by the month in which they were signed for. */
+/** The received deliveries that still lack an invoice, grouped by the month of their receipt. */
 route('GET', 'datamanager/userSendMonthReport/getAppNoOpenInvoiceList', ({ query }) => {
   const { userId, subUserId, productType } = query
   const { bills } = standing(customerOf(userId).id, {
@@ -53,11 +53,11 @@ route('GET', 'datamanager/userSendMonthReport/getAppNoOpenInvoiceList', ({ query
     .filter(({ delivery, tons, invoiced }) => delivery.confirmTime && tons > invoiced)
     .reverse()) {
     const { delivery, tons, invoiced } = bill
-    const rest = Number((tons - invoiced).toFixed(2))
+    const uninvoicedTons = Number((tons - invoiced).toFixed(2))
     ;(months[delivery.confirmTime!.slice(0, 7)] ??= []).push({
-      ...shown(delivery, bill),
-      confirmInvoiceQuantity: rest,
-      receivableMoney: Number((rest * delivery.price).toFixed(2)),
+      ...viewDelivery(delivery, bill),
+      confirmInvoiceQuantity: uninvoicedTons,
+      receivableMoney: Number((uninvoicedTons * delivery.price).toFixed(2)),
     })
   }
   return { data: months }

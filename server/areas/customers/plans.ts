@@ -5,7 +5,7 @@ import { standing } from '../../ledger/standing'
 import { customerName } from '../../ledger/tables'
 import { mustHaveTile } from '../../menus'
 
-/** Letters to customers who owe, with what they answered. */
+/** Letters to customers with debts, with the customers' answers. */
 export const collectionPlans: ServedKind = {
   flowType: 'userCollectionPlan',
   path: 'collectionPlan',
@@ -14,7 +14,7 @@ export const collectionPlans: ServedKind = {
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 4 } },
   files: { fileList: 'fileKey' },
   list: { shows: 'all', filter: 'userId' },
-  view: answer => ({ ...answer, userName: customerName(answer.userId) }),
+  view: reply => ({ ...reply, userName: customerName(reply.userId) }),
 }
 
 export const disputes: ServedKind = {
@@ -24,15 +24,18 @@ export const disputes: ServedKind = {
   title: 'applyDesc',
   files: { files: 'fileKey' },
   list: { shows: 'all' },
-  view: answer => ({
-    ...answer,
-    companyName: customerName(answer.userId),
-    otherCompanyName: customerName(answer.subUserId),
+  view: reply => ({
+    ...reply,
+    companyName: customerName(reply.userId),
+    otherCompanyName: customerName(reply.subUserId),
   }),
 }
 
 const measures = ['', '自动履约', '督促回款', '发催款函', '发律师函']
-/** What is done about a customer's debt: the next step of its latest letter, else what its level asks for. */
+/**
+ * What the company will do about a customer's debt: the step after the last letter, or else the one for the
+ * level.
+ */
 export const planOf = (customerId: number): string => {
   const latest = documentsOf(collectionPlans)
     .filter(({ state, fields }) => state === 'approved' && Number(fields.userId) === customerId)

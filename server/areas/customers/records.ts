@@ -20,17 +20,16 @@ import { users, withPost, type User } from '../../people'
 import { fullAddress } from '../../regions'
 import { listIn, recordIn, rowsIn, textIn } from '../../sent'
 
-// Customers and where their goods go, as the sales staff keep them.
+// Customers and their addresses, which the sales staff adds and changes.
 
 export const customerOf = (id: unknown) => customers.get(id) ?? refuse('客户不存在')
 
 const path = 'datamanager/customer'
-const isNamed = (name = '') => {
-  const wanted = name.trim().toLowerCase()
-  return ({ companyname }: Customer) => companyname.toLowerCase().includes(wanted)
+const nameContains = (name = '') => {
+  const search = name.trim().toLowerCase()
+  return ({ companyname }: Customer) => companyname.toLowerCase().includes(search)
 }
 
-/** Those who sign contracts, each with its units. */
 route('GET', `${path}/getUserListForAppByPage`, ({ query }) => {
   const parties = customers.filter(isParty).sort((a, b) => b.id - a.id)
   return page(parties, query, customer => {
@@ -52,14 +51,16 @@ route('GET', `${path}/getUserListForAppByPage`, ({ query }) => {
 route('GET', `${path}/listAuditcustomer`, ({ query }) => ({
   data: customers
     .filter(isParty)
-    .filter(isNamed(query.companyName))
+    .filter(nameContains(query.companyName))
     .slice(0, Number(query.pageSize) || 50)
     .map(({ id, companyname }) => ({ userId: id, companyName: companyname })),
 }))
 
 route('GET', `${path}/listforapp`, ({ query }) => {
-  const found = customers.filter(isNamed(query.companyname))
-  return page(found, query, ({ id, companyname }) => ({ id, companyname }))
+  return page(customers.filter(nameContains(query.companyname)), query, ({ id, companyname }) => ({
+    id,
+    companyname,
+  }))
 })
 
 route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
@@ -83,12 +84,12 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
   }
 })
 
-const mayChange = (user: User) => mustHaveTile(user, 'customer/customer')
+const checkUser = (user: User) => mustHaveTile(user, 'customer/customer')
 
-/** A new customer, or a changed one, with its addresses. */
+/** Stores a new or changed customer with its addresses. */
 route('POST', path, ({ user, body }) => {
-  mayChange(user)
-  // What an account is opened with is for the account alone: no record holds a password.
+  checkUser(user)
+  // The password is for the customer's ordering account only, so no record stores it.
   const { id, password: _, regionJson, userIdentity, partnerUserId, salesId, ...sent } = recordIn(body.user)
   const { companyname, companyReferred, salesArea, industryType, ...form } = sent
   const name = textIn(companyname) || refuse('请输入公司名称')
@@ -96,10 +97,10 @@ route('POST', path, ({ user, body }) => {
   const isUnit = Number(userIdentity) === 3
   const party = customers.get(partnerUserId)
   if (isUnit && !(party && isParty(party) && party !== former)) refuse('请选择合同主体')
-  if (customers.find(each => each !== former && each.companyname === name)) refuse('该客户已存在')
+  if (customers.find(customer => customer !== former && customer.companyname === name)) refuse('该客户已存在')
   if (isUnit && former && unitsOf(String(former.id)).length) refuse('该客户有使用单位，不能改为使用单位')
   const [provinceId, cityId, areaId] = listIn(regionJson)
-  const places = rowsIn(body.addressList)
+  const sentAddresses = rowsIn(body.addressList)
     .filter(({ address }) => address)
     .map(address => addressIn(address, former?.id))
   const fields = {
@@ -120,12 +121,12 @@ route('POST', path, ({ user, body }) => {
   const customer = former
     ? customers.change(former.id, fields)!
     : customers.add({ ...fields, createTime: now() })
-  for (const place of places) keepAddress(customer.id, place)
+  for (const address of sentAddresses) saveAddress(customer.id, address)
   return { data: customer.id }
 })
 
 route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => {
-  mayChange(user)
+  checkUser(user)
   const { id } = customerOf(params.id)
   const key = String(id)
   if (unitsOf(key).length) refuse('该客户有使用单位，不能删除')
@@ -139,16 +140,16 @@ route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => {
 
 // --- Addresses
 
-/** One as it was sent, whole and, where it is known, of this customer. */
+/** Reads a sent address, which must be complete. A stored one must belong to this customer. */
 function addressIn(sent: Fields, userId?: number): Partial<Address> {
-  const known = sent.id ? (addresses.get(sent.id) ?? refuse('收货地址不存在')) : undefined
-  if (known && known.userId !== userId) refuse('收货地址不属于该客户')
+  const stored = sent.id ? (addresses.get(sent.id) ?? refuse('收货地址不存在')) : undefined
+  if (stored && stored.userId !== userId) refuse('收货地址不属于该客户')
   const [provinceId, cityId, areaId] = [sent.provinceId, sent.cityId, sent.areaId].map(Number)
   const [address, mobile, linkMan] = [sent.address, sent.mobile, sent.linkMan ?? sent.name].map(textIn)
   if (!provinceId || !cityId || !areaId || !address || !linkMan || !mobile) refuse('请填写完整的收货地址')
-  return { id: known?.id, provinceId, cityId, areaId, address, mobile, linkMan }
+  return { id: stored?.id, provinceId, cityId, areaId, address, mobile, linkMan }
 }
-function keepAddress(userId: number, { id, ...fields }: Partial<Address>): number {
+function saveAddress(userId: number, { id, ...fields }: Partial<Address>): number {
   return (id ? addresses.change(id, fields)! : addresses.add({ userId, ...fields } as Address)).id
 }
 
@@ -158,17 +159,17 @@ route('GET', 'datamanager/address/list', ({ query }) => ({
     .map(address => ({ ...address, address: fullAddress(address) })),
 }))
 route('POST', 'datamanager/address', ({ user, body: { id: _, ...sent } }) => {
-  mayChange(user)
+  checkUser(user)
   const { id } = customerOf(sent.userId)
-  return { data: keepAddress(id, addressIn(sent)) }
+  return { data: saveAddress(id, addressIn(sent)) }
 })
 route('PUT', 'datamanager/address', ({ user, body }) => {
-  mayChange(user)
+  checkUser(user)
   if (!body.id) refuse('收货地址不存在')
   const { id } = customerOf(body.userId)
-  keepAddress(id, addressIn(body, id))
+  saveAddress(id, addressIn(body, id))
 })
 route('DELETE', 'datamanager/address/:id{[0-9]+}', ({ user, params }) => {
-  mayChange(user)
+  checkUser(user)
   if (!addresses.remove(params.id)) refuse('收货地址不存在')
 })

@@ -6,23 +6,23 @@ import { messages } from '../../messages'
 import { day, addSampleDocuments, personNamed } from '../../samples'
 import { collectionPlans } from './plans'
 
-const letter = (userId: number, letterType: 1 | 2, sent: number, more: object = {}) => ({
+const letter = (userId: number, letterType: 1 | 2, daysAgo: number, fields: object = {}) => ({
   userId,
   letterType,
-  sendDate: day(-sent),
-  responseEndTime: day(15 - sent),
+  sendDate: day(-daysAgo),
+  responseEndTime: day(15 - daysAgo),
   remark: '',
   fileKey: '',
-  ...more,
+  ...fields,
 })
 
-/** Those who owe most have had letters; some have answered. */
+/** Adds letters to the customers with the largest debts, and requests for more credit. */
 export function addSampleCredit(): void {
-  const owing = customers
+  const debtors = customers
     .filter(isParty)
     .map(customer => ({ customer, ...standing(customer.id) }))
     .sort((a, b) => b.unpaid.money - a.unpaid.money)
-  const [first, second, third, fourth] = owing.map(({ customer }) => customer)
+  const [first, second, third, fourth] = debtors.map(({ customer }) => customer)
   if (!first || !second || !third || !fourth) return
   const seller = personNamed('王伟')
 
@@ -32,17 +32,17 @@ export function addSampleCredit(): void {
     replyDate: day(-36),
     followUpPlan: '每周跟进一次补贴到账情况，到账后三日内回款。',
   })
-  const open = addApproved(collectionPlans, seller, day(-9), letter(first.id, 2, 8))
+  const unansweredLetter = addApproved(collectionPlans, seller, day(-9), letter(first.id, 2, 8))
   addApproved(collectionPlans, seller, day(-12), letter(second.id, 1, 11, { remark: '请财务一并核对发票' }))
   messages.add({
     nickName: seller.nickName,
     msgContent: `请登记${first.companyname}对律师函的回复`,
     createTime: now(),
     readStatus: 0,
-    msgUrl: `pages/customer/demandReply?id=${open.id}`,
+    msgUrl: `pages/customer/demandReply?id=${unansweredLetter.id}`,
   })
 
-  const asks = (userId: number, editType: 0 | 1, quantity: number, remark: string) => {
+  const creditRequest = (userId: number, editType: 0 | 1, quantity: number, remark: string) => {
     const { usage, level } = standing(userId, { product: 1 })
     return { userId, productType: 1, creditLevel: level, monthUsage: usage, editType, quantity, remark }
   }
@@ -57,13 +57,18 @@ export function addSampleCredit(): void {
       flowType: 'userAccountExpand',
       by: '王伟',
       filed: [1, '10:05'],
-      fields: asks(second.id, 0, 30, '客户检修结束，本月需多备一车，已承诺月底回款。'),
+      fields: creditRequest(second.id, 0, 30, '客户检修结束，本月需多备一车，已承诺月底回款。'),
     },
     {
       flowType: 'userAccountExpand',
       by: '王伟',
       filed: [0, '08:40'],
-      fields: asks(fourth.id, 1, standing(fourth.id, { product: 1 }).usage + 30, '二号炉投运，月用量增加。'),
+      fields: creditRequest(
+        fourth.id,
+        1,
+        standing(fourth.id, { product: 1 }).usage + 30,
+        '二号炉投运，月用量增加。',
+      ),
     },
     {
       flowType: 'performanceDispute',

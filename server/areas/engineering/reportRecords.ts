@@ -17,35 +17,37 @@ import { comments } from '../../routes/comments'
 import { withTypes } from '../../sent'
 import { table, type Row } from '../../store'
 
-/** 3 a project with its weekly reports, 2 an owner of a plant with the daily ones of its trial. */
+/** "3": a project with weekly reports. "2": a trial at a customer's plant, with daily reports. */
 export type ReportType = '2' | '3'
 
-/** What is reported on. */
+/** The project or trial that people report on. */
 export interface Report extends Row {
   reportType: ReportType
   programId?: number
   reportName: string
-  /** A name: weekly reports go to this person. */
+  /** The name of the person who approves weekly reports. */
   auditUser: string
   description: string
   status: string
   constructionUnits: Fields[]
-  /** Who may read it, joined by ",". */
+  /** The ids of the people who may read it, joined by ",". */
   userIds: string
+  /** The id of the person who added it. */
   founder: number
   createTime: string
 }
-/** One week or day of it. */
+/** The report of one week or one day. */
 export interface ReportLine extends Row {
   reportId: number
   reportType: ReportType
   userId: number
-  /** 0 draft, 1 in review, 2 approved, 3 rejected; daily reports have none. */
+  /** 0: draft, 1: in review, 2: approved, 3: rejected. Daily reports have no status. */
   status?: string
   auditUser: string
   createTime: string
   fields: Fields
 }
+/** Says that a person has read all that is new. */
 interface Reading extends Row {
   reportId: number
   userId: number
@@ -77,16 +79,16 @@ const isTaskOf = (line: ReportLine, user: User) => {
   const flow = flowOf(flowType, line.id)
   return !!flow && tasksOf(flow).some(task => isAssigned(task, user.nickName))
 }
-/** Nobody else reads a draft. */
-const isShown = ({ status, userId }: ReportLine, user: User) => status !== '0' || userId === user.id
+/** Only its author can read a draft. */
+const isVisible = ({ status, userId }: ReportLine, user: User) => status !== '0' || userId === user.id
 export function lineFor(id: unknown, user: User): ReportLine {
   const line = lines.get(id) ?? refuse('报告不存在')
-  if (!isShown(line, user)) refuse('报告不存在')
+  if (!isVisible(line, user)) refuse('报告不存在')
   if (line.userId !== user.id && !isTaskOf(line, user)) reportFor(line.reportId, user)
   return line
 }
 export const linesOf = ({ id }: Report, user: User) =>
-  lines.filter(line => line.reportId === id && isShown(line, user))
+  lines.filter(line => line.reportId === id && isVisible(line, user))
 
 function ownLine(id: unknown, user: User): ReportLine {
   const line = lineFor(id, user)
@@ -102,16 +104,16 @@ export const isRead = (report: Report, user: User) =>
 export function markRead(report: Report, user: User): void {
   if (!isRead(report, user)) readings.add({ reportId: report.id, userId: user.id })
 }
-/** There is news for everybody but its author. */
+/** A new report makes the project unread for everybody except the report's author. */
 function markNews(report: Report, author: User): void {
-  for (const { id } of readings.filter(each => each.reportId === report.id)) readings.remove(id)
+  for (const { id } of readings.filter(({ reportId }) => reportId === report.id)) readings.remove(id)
   markRead(report, author)
 }
 
 // --- Writing
 
-const filled = (value: unknown) => !!String(value ?? '').trim()
-const required: Record<ReportType, [key: string, sentence: string][]> = {
+const isFilled = (value: unknown) => !!String(value ?? '').trim()
+const requiredFields: Record<ReportType, [key: string, sentence: string][]> = {
   3: [
     ['progressDescription', '请输入进度简述'],
     ['constructionManager', '请输入施工经理'],
@@ -123,17 +125,18 @@ const required: Record<ReportType, [key: string, sentence: string][]> = {
   ],
 }
 function check(reportType: ReportType, fields: Fields): void {
-  const missing = required[reportType].find(([key]) => !filled(fields[key]))
+  const missing = requiredFields[reportType].find(([key]) => !isFilled(fields[key]))
   if (missing) refuse(missing[1])
   if (reportType === '3' && !(Number(fields.memberCount) > 0)) refuse('请输入正确的人员数量')
 }
 
-/** What belongs to the server isn't taken from outside. */
+/** Reads the sent fields, without those that only the server may set. */
 function fieldsIn(sent: Fields, former?: ReportLine): Fields {
   const { id: _, reportId: _1, reportType: _2, status: _3, auditUser: _4, createTime: _5, ...fields } = sent
   return withTypes({ ...former?.fields, ...fields }, { attachments: 'rows', constructionUnits: 'rows' })
 }
 
+/** Stores a new or changed report, as a draft or complete. A complete weekly report goes to its approver. */
 export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLine {
   const former = sent.id ? ownLine(sent.id, user) : undefined
   if (!sent.reportId && !former) refuse('请选择项目')
@@ -145,23 +148,23 @@ export function writeLine(user: User, sent: Fields, isDraft: boolean): ReportLin
   if (isWeekly && !isDraft && !isWorking(auditUser)) refuse('项目经理不存在或已停用，无法提交')
 
   const flow = former && flowOf(flowType, former.id)
-  const isWaiting = flow?.state === 'review'
-  // It goes on waiting where it waits, unless it now belongs to somebody else.
-  const staysInReview = isWaiting && !isDraft && former?.auditUser === auditUser
-  if (isWaiting && !staysInReview) withdraw(flow, user)
+  const isInReview = flow?.state === 'review'
+  // A changed report stays with its approver, unless the project has got another one.
+  const staysInReview = isInReview && !isDraft && former?.auditUser === auditUser
+  if (isInReview && !staysInReview) withdraw(flow, user)
   else if (flow && isDraft) reopen(flowType, former!.id)
 
-  const given = { reportId: report.id, reportType, auditUser, fields }
+  const lineFields = { reportId: report.id, reportType, auditUser, fields }
   const line = former
-    ? lines.change(former.id, given)!
-    : lines.add({ ...given, userId: user.id, createTime: now() })
+    ? lines.change(former.id, lineFields)!
+    : lines.add({ ...lineFields, userId: user.id, createTime: now() })
   if (isWeekly && isDraft) lines.change(line.id, { status: '0' })
   if (isWeekly && !isDraft && !staysInReview) startFlow(flowType, line.id, user)
   if (!isDraft) markNews(report, user)
   return line
 }
 
-/** By its author, or by the approver for whom it waits. */
+/** Changes a report. Its author can do this, and the approver who has to decide on it. */
 export function correctLine(user: User, sent: Fields): void {
   const line = lineFor(sent.id, user)
   if (!openTaskFor(flowOf(flowType, line.id), user)) return void writeLine(user, sent, line.status === '0')
@@ -170,31 +173,31 @@ export function correctLine(user: User, sent: Fields): void {
   lines.change(line.id, { fields })
 }
 
-function forgetLine({ id, reportType }: ReportLine): void {
+function removeLineWithComments({ id, reportType }: ReportLine): void {
   removeFlow(flowType, id)
   for (const comment of comments.filter(({ subject }) => subject === `${reportType}:${id}`)) {
     comments.remove(comment.id)
   }
   lines.remove(id)
 }
-export const removeLine = (id: unknown, user: User) => forgetLine(ownLine(id, user))
+export const removeLine = (id: unknown, user: User) => removeLineWithComments(ownLine(id, user))
 
 export function removeReport(id: unknown, user: User): void {
   const report = reportFor(id, user)
   if (report.founder !== user.id && report.auditUser !== user.nickName) refuse('只有创建人或负责人可以删除')
-  lines.filter(line => line.reportId === report.id).forEach(forgetLine)
-  readings.filter(each => each.reportId === report.id).forEach(each => readings.remove(each.id))
+  lines.filter(line => line.reportId === report.id).forEach(removeLineWithComments)
+  readings.filter(({ reportId }) => reportId === report.id).forEach(({ id }) => readings.remove(id))
   reports.remove(report.id)
 }
 
 // --- Approval
 
-const codes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '0' }
+const statusCodes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '0' }
 registerSubject(flowType, {
   fieldsOf(id) {
     const line = lines.get(id)
     return line && { ...line.fields, id: line.id, reportId: line.reportId, auditUser: line.auditUser }
   },
   titleOf: id => `${reports.get(lines.get(id)?.reportId)?.reportName ?? ''}周报`,
-  setState: (id, state) => void lines.change(id, { status: codes[state] }),
+  setState: (id, state) => void lines.change(id, { status: statusCodes[state] }),
 })

@@ -22,13 +22,13 @@ const trials = table<Trial>('trial')
 const records = table<TrialRecord>('trialrecord')
 
 const path = 'datamanager/trial'
-const mayChange = (user: User) => mustHaveTile(user, 'wastecastacid/index')
+const checkUser = (user: User) => mustHaveTile(user, 'wastecastacid/index')
 
 serveRecords<Trial>({
   path,
   table: trials,
   filters: { status: true },
-  checkUser: mayChange,
+  checkUser,
   fieldTypes: { businessName: 'text' },
   fieldsIn(sent, _, former) {
     if (!String(sent.businessName).trim()) refuse('请填写业务名称')
@@ -36,25 +36,25 @@ serveRecords<Trial>({
   },
 })
 
-// --- What a trial's days were like
+// --- The records of a trial's days
 
-const trialOf = (id: unknown) => trials.get(id) ?? refuse('试验不存在')
+const trialOfId = (id: unknown) => trials.get(id) ?? refuse('试验不存在')
 
 route('GET', `${path}/records/list`, ({ query }) => {
-  const found = records
+  const trialRecords = records
     .filter(({ trialId }) => String(trialId) === query.trialId)
     .sort((a, b) => a.recordTime.localeCompare(b.recordTime) || a.id - b.id)
-  return { data: page(found, query, ({ id, ...record }) => record).rows }
+  return { data: page(trialRecords, query, ({ id, ...record }) => record).rows }
 })
 route('POST', `${path}/records`, ({ user, body: { id: _, ...sent } }) => {
-  mayChange(user)
-  const trialId = trialOf(sent.trialId).id
+  checkUser(user)
+  const trialId = trialOfId(sent.trialId).id
   const recordTime = textIn(sent.recordTime)
   if (!dayjs(recordTime || '-').isValid()) refuse('请选择日期')
   return { data: records.add({ ...sent, trialId, recordTime }).id }
 })
 
-// --- Its prices, which are fields of its own
+// --- A trial's prices: they have their own requests, but are fields of the trial
 
 const priceKeys = [
   'semiDryCalciumUnivalent',
@@ -69,11 +69,11 @@ const pricesIn = (fields: Fields) =>
   Object.fromEntries(priceKeys.filter(key => key in fields).map(key => [key, fields[key]]))
 
 route('GET', `${path}/records/univalents/:id{[0-9]+}`, ({ params }) => ({
-  data: pricesIn(trialOf(params.id) as unknown as Fields),
+  data: pricesIn(trialOfId(params.id) as unknown as Fields),
 }))
 route('PUT', `${path}/records/univalents`, ({ user, body }) => {
-  mayChange(user)
-  trials.change(trialOf(body.id).id, pricesIn(body) as Partial<Trial>)
+  checkUser(user)
+  trials.change(trialOfId(body.id).id, pricesIn(body) as Partial<Trial>)
 })
 
 // --- Sample data
@@ -84,9 +84,9 @@ const plants = [
   ['宜兴光华垃圾焚烧厂高钙脱酸试验', 3, 500, '准备中', '0', 0],
 ] as const
 
-/** Three plants: one done, one where the trial has run for thirty days, and one to begin. */
+/** Adds a finished trial, one on its thirtieth day, and one that hasn't begun. */
 export function addSampleTrials(): void {
-  for (const [businessName, incineratorQuantity, singleFurnaceCapacity, remark, status, since] of plants) {
+  for (const [businessName, incineratorQuantity, singleFurnaceCapacity, remark, status, daysAgo] of plants) {
     const { id } = trials.add({
       businessName,
       incineratorQuantity,
@@ -113,27 +113,27 @@ export function addSampleTrials(): void {
       trialPlan: '先以普钙运行一周取得基准数据，再逐日提高高钙脱酸剂的比例，每日记录用量、飞灰和排放。',
       estimatedTrialDuration: 30,
       estimatedCalciumUsage: 90000,
-      trialStartDate: since ? `${day(-since)} 08:00:00` : '',
+      trialStartDate: daysAgo ? `${day(-daysAgo)} 08:00:00` : '',
       trialEndDate: status === '2' ? `${day(-16)} 18:00:00` : '',
       actualDeacidifierReduction: status === '2' ? '31.40' : '',
       actualTreatmentCostReduction: status === '2' ? 9.6 : 0,
       remark,
       status,
-      createTime: timeAgo(since + 3, '10:20'),
+      createTime: timeAgo(daysAgo + 3, '10:20'),
     } as Omit<Trial, 'id'>)
-    if (since) addTrialDays(id, since, singleFurnaceCapacity * incineratorQuantity)
+    if (daysAgo) addTrialDays(id, daysAgo, singleFurnaceCapacity * incineratorQuantity)
   }
 }
 
-/** Thirty days, in which high calcium takes the place of the ordinary agents. */
-function addTrialDays(trialId: number, since: number, capacity: number): void {
+/** Adds thirty days, in which high-calcium agents gradually replace the ordinary ones. */
+function addTrialDays(trialId: number, daysAgo: number, capacity: number): void {
   for (let number = 0; number < 30; number++) {
     const share = Math.min(1, Math.max(0, (number - 6) / 20))
     const garbage = capacity - 35 + ((number * 37) % 61)
     const tons = (perTon: number) => Math.round(garbage * perTon * 10) / 10_000
     records.add({
       trialId,
-      recordTime: `${day(number - since)} 00:00:00`,
+      recordTime: `${day(number - daysAgo)} 00:00:00`,
       furnaceGarbageAmount: garbage,
       flyAshAmount: tons(26 - share * 5),
       steamUsage: tons(14 + (number % 4)),

@@ -7,25 +7,26 @@ import { customerName } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 import { paymentRequests } from './kinds'
 
-/** 0 by wire, 1 bank bills, 2 commercial bills. */
+/** 0: bank transfer, 1: bank bill, 2: commercial bill. */
 type Method = 0 | 1 | 2
+/** Money that came in or went out. */
 interface Entry {
   day: string
   method: Method
-  /** Below 0 it went out. */
+  /** Below 0: the money went out. */
   amount: number
   partner: string
   remark: string
 }
 
-/** What no document tells of: wages, taxes, freight. */
-const others = table<Entry & Row>('fundEntries')
+/** Entries without a document, such as wages and freight. */
+const otherEntries = table<Entry & Row>('fundEntries')
 const frozen = table<Row & { assetsName: string; money: number; from: string; until: string }>('frozenFunds')
 
+/** The method for each `paymentMethod` of a receipt. */
 const methods: Record<string, Method> = { 1: 0, 2: 1, 3: 0, 4: 2 }
 
-/** All that came in and went out. */
-function entries(): Entry[] {
+function allEntries(): Entry[] {
   const received = documentsOf(receipts)
     .filter(({ state }) => state === 'approved')
     .map(({ fields }) => ({
@@ -44,28 +45,28 @@ function entries(): Entry[] {
       partner: String(fields.accountName),
       remark: String(fields.payType),
     }))
-  return [...others.all(), ...received, ...paid]
+  return [...otherEntries.all(), ...received, ...paid]
 }
 const sum = (list: Entry[]) => round(list.reduce((total, { amount }) => total + amount, 0))
-const on = (day: unknown) => entries().filter(entry => entry.day === day)
-const until = (day: string) => entries().filter(entry => entry.day <= day)
+const entriesOn = (day: unknown) => allEntries().filter(entry => entry.day === day)
+const entriesUntil = (day: string) => allEntries().filter(entry => entry.day <= day)
 
 route('POST', 'datamanager/balance/listCondition', ({ body }) => {
   const day = String(body.actualDate)
-  const moved = on(day)
-  const todayBalance = sum(until(day))
+  const todayEntries = entriesOn(day)
+  const todayBalance = sum(entriesUntil(day))
   return {
     data: {
-      yesterdayBalance: round(todayBalance - sum(moved)),
+      yesterdayBalance: round(todayBalance - sum(todayEntries)),
       todayBalance,
-      todayIncome: sum(moved.filter(({ amount }) => amount > 0)),
-      todayExpenditure: -sum(moved.filter(({ amount }) => amount < 0)),
+      todayIncome: sum(todayEntries.filter(({ amount }) => amount > 0)),
+      todayExpenditure: -sum(todayEntries.filter(({ amount }) => amount < 0)),
     },
   }
 })
 
 route('POST', 'datamanager/balanceDetails/balanceDetailsByType', ({ body }) => ({
-  data: on(body.actualDate)
+  data: entriesOn(body.actualDate)
     .filter(({ amount }) => (String(body.type) === '0' ? amount > 0 : amount < 0))
     .filter(({ method }) => body.paymentMethod === '' || Number(body.paymentMethod) === method)
     .map(({ partner, method, amount, remark }) => ({
@@ -77,11 +78,11 @@ route('POST', 'datamanager/balanceDetails/balanceDetailsByType', ({ body }) => (
 }))
 
 route('POST', 'datamanager/balanceDetails/balanceDetails', ({ body }) => {
-  const held = until(String(body.actualDate))
+  const entries = entriesUntil(String(body.actualDate))
   return {
     data: ([0, 1, 2] as const).map(method => ({
       paymentMethod: method,
-      balance: sum(held.filter(entry => entry.method === method)),
+      balance: sum(entries.filter(entry => entry.method === method)),
     })),
   }
 })
@@ -93,12 +94,19 @@ route('GET', 'datamanager/unavailableBalance/list', ({ query }) => {
 })
 
 export function addSampleFunds(): void {
-  const ago = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD')
+  const dayAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD')
   const opening: [Method, number][] = [[0, 21_640_000], [1, 6_280_000], [2, 1_950_000]] // prettier-ignore
   for (const [method, amount] of opening) {
-    others.add({ day: ago(400), method, amount, partner: '上年结转', remark: '期初余额' })
+    otherEntries.add({ day: dayAgo(400), method, amount, partner: '上年结转', remark: '期初余额' })
   }
-  const usual: [every: number, method: Method, amount: number, partner: string, remark: string][] = [
+  /** Entries that come back every so many days. */
+  const regularEntries: [
+    interval: number,
+    method: Method,
+    amount: number,
+    partner: string,
+    remark: string,
+  ][] = [
     [2, 0, -46_800, 'Veltora智运物流有限公司', '剂种运费'],
     [3, 0, 186_400, '城东水务有限公司', '工程进度款'],
     [5, 1, -128_000, '唐山丰润钙业有限公司', '生石灰货款'],
@@ -108,9 +116,15 @@ export function addSampleFunds(): void {
     [30, 0, -618_200, '公司员工', '工资'],
   ]
   for (let days = 180; days >= 0; days--) {
-    for (const [every, method, amount, partner, remark] of usual) {
-      if (days % every) continue
-      others.add({ day: ago(days), method, amount: round(amount * (1 + (days % 9) / 50)), partner, remark })
+    for (const [interval, method, amount, partner, remark] of regularEntries) {
+      if (days % interval) continue
+      otherEntries.add({
+        day: dayAgo(days),
+        method,
+        amount: round(amount * (1 + (days % 9) / 50)),
+        partner,
+        remark,
+      })
     }
   }
   const deposits: [string, number, number][] = [
@@ -119,6 +133,6 @@ export function addSampleFunds(): void {
     ['农民工工资保证金', 300_000, 20],
   ]
   for (const [assetsName, money, days] of deposits) {
-    frozen.add({ assetsName, money, from: ago(days), until: ago(-90) })
+    frozen.add({ assetsName, money, from: dayAgo(days), until: dayAgo(-90) })
   }
 }

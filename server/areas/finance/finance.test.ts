@@ -17,22 +17,22 @@ const taskOf = async (who: string, type: string) =>
     ({ flowType }) => flowType === type,
   )!
 
-test('an invoice is asked for what was signed for, and then nothing of it waits any more', async () => {
+test('a requested invoice covers all received goods, and after its approval nothing lacks an invoice', async () => {
   const { customerId, quantity } = (await taskOf('郑华', 'externalInvoice')).variables as Fields
-  const waiting = async () => {
+  const uninvoicedTons = async () => {
     const query = { vroUserId: customerId, confirmStartTime: '2020-01-01' }
     const { rows } = await ask('孙悦', 'GET datamanager/salesorder/getNotInvoicedDetail', query)
     return rows.reduce((tons, row) => tons + Number(row.confirmInvoiceQuantity), 0)
   }
-  expect(await waiting()).toBeCloseTo(Number(quantity))
+  expect(await uninvoicedTons()).toBeCloseTo(Number(quantity))
   for (const who of ['郑华', '孙悦']) {
     const { id } = await taskOf(who, 'externalInvoice')
     await ask(who, `PUT camunda/task/documentReview?taskId=${String(id)}&type=1&reason=ok`)
   }
-  expect(await waiting()).toBe(0)
+  expect(await uninvoicedTons()).toBe(0)
 })
 
-test('whoever asks for a payment reads the same as its approver: what was settled before', async () => {
+test('applicant and approver of a payment see the same sum of earlier payments', async () => {
   const { flowProcessList: steps, variables } = await taskOf('孙悦', 'payment')
   const id = (steps as Fields[])[0]!.relationCode
   const { contractNo } = variables as Fields

@@ -2,7 +2,7 @@ import { node, nodes, post, type Approvers, type FlowType } from '../../flowType
 import { customers } from '../../ledger/tables'
 import { users } from '../../people'
 
-/** Who sells to the customer that has paid. */
+/** The sales manager of the customer who has paid. */
 const seller: Approvers = (_, { payUserId }) => {
   const { nickName } = users.get(customers.get(payUserId)?.salesId) ?? {}
   return nickName ? [nickName] : []

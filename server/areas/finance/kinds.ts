@@ -6,7 +6,7 @@ import { customerName } from '../../ledger/tables'
 import { contractNumbered } from '../../purchases'
 import { recordIn } from '../../sent'
 
-const nameOfProgram = (programId: unknown) =>
+const programNameOf = (programId: unknown) =>
   programs.find(({ id }) => String(id) === String(programId))?.programName
 
 interface InvoiceLine {
@@ -24,12 +24,12 @@ const invoicing: ServedKind = {
   title: 'reason',
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, rejected: 2, approved: 3, withdrawn: 0 } },
   list: { filter: 'programId' },
-  view: ({ detailList, ...answer }) => {
+  view: ({ detailList, ...reply }) => {
     const lines = detailList as InvoiceLine[]
     const invoice: Fields = {
-      ...answer,
-      companyName: customerName(answer.userId),
-      programName: nameOfProgram(answer.programId),
+      ...reply,
+      companyName: customerName(reply.userId),
+      programName: programNameOf(reply.programId),
       invoiceMoney: Number(lines.reduce((sum, { quantity, price }) => sum + quantity * price, 0).toFixed(2)),
     }
     return { ...invoice, invoice, invoiceDetail: lines }
@@ -48,16 +48,16 @@ const loans: ServedKind = {
   files: { fileList: 'fileKey' },
   status: { key: 'auditStatus', codes: { draft: 0, review: 1, approved: 2, rejected: 3, withdrawn: 0 } },
   list: { filter: 'loanType' },
-  view: answer => ({
-    ...answer,
-    // A withdrawn loan is a draft again.
-    statusStr: ['暂存', `待${String(answer.auditUser)}审核`][Number(answer.auditStatus)] ?? answer.statusStr,
+  view: reply => ({
+    ...reply,
+    // A withdrawn loan has the status of a draft.
+    statusStr: ['暂存', `待${String(reply.auditUser)}审核`][Number(reply.auditStatus)] ?? reply.statusStr,
   }),
 }
 
-const payments = { draft: '暂存', review: '审批中', rejected: '已驳回', approved: '已付款' }
+const paymentStates = { draft: '暂存', review: '审批中', rejected: '已驳回', approved: '已付款' }
 
-/** Asks for what a supplier is owed at one point of a contract. */
+/** Requests a payment to a supplier: a contract has several payments. */
 export const paymentRequests: ServedKind = {
   flowType: 'payment',
   path: 'settlement',
@@ -70,17 +70,21 @@ export const paymentRequests: ServedKind = {
   status: { codes: { draft: 0, review: 1, rejected: 2, approved: 4, withdrawn: 0 } },
   list: {
     shows: (_, user) => (hasRole(user, 'finance') || hasRole(user, 'director') ? 'all' : 'own'),
-    // One text for the supplier's name and the contract's number.
-    matches: ({ supplierName, contractNo }, { contractNo: text = '' }) =>
-      [supplierName, contractNo].some(each => String(each ?? '').includes(text.trim())),
+    // The search text is a part of the supplier's name or of the contract's number.
+    matches: ({ supplierName, contractNo }, { contractNo: search = '' }) =>
+      [supplierName, contractNo].some(text => String(text ?? '').includes(search.trim())),
   },
-  view: ({ auditStatus, ...answer }) => {
-    const { id, fields = {} } = contractNumbered(answer.contractNo) ?? {}
+  view: ({ auditStatus, ...reply }) => {
+    const { id, fields = {} } = contractNumbered(reply.contractNo) ?? {}
     return {
-      ...answer,
-      statusDesc: [payments.draft, payments.review, payments.rejected, '', payments.approved][
-        Number(answer.status)
-      ],
+      ...reply,
+      statusDesc: [
+        paymentStates.draft,
+        paymentStates.review,
+        paymentStates.rejected,
+        '',
+        paymentStates.approved,
+      ][Number(reply.status)],
       contractId: id,
       signName: companyName(fields.signId),
       contractName: fields.contractName,
@@ -89,7 +93,7 @@ export const paymentRequests: ServedKind = {
   },
 }
 
-/** Goods that leave without being sold. */
+/** Orders of goods that nobody pays for, such as samples. */
 const nonSaleOrders: ServedKind = {
   flowType: 'nonSaleOrder',
   path: 'nonSaleOrder',
@@ -103,9 +107,9 @@ const refunds: ServedKind = {
   requests: 'read',
   title: 'applyReason',
   adds: { createBy: 'applicant' },
-  view: ({ lines, ...answer }) => ({
-    ...answer,
-    vroRefundApply: answer,
+  view: ({ lines, ...reply }) => ({
+    ...reply,
+    vroRefundApply: reply,
     vroRefundApplyDetailList: lines,
   }),
 }
@@ -115,7 +119,7 @@ export const unionFees: ServedKind = {
   path: 'unionFeePaymentDetail',
   requests: 'read',
   title: 'title',
-  view: answer => ({ ...answer, payStatus: answer.status === '2' ? '1' : '0' }),
+  view: reply => ({ ...reply, payStatus: reply.status === '2' ? '1' : '0' }),
 }
 
 export const kinds: ServedKind[] = [invoicing, loans, paymentRequests, nonSaleOrders, refunds, unionFees]

@@ -93,9 +93,9 @@ const invoicing = (reason: string, customer: string, goodsName: string, quantity
   ],
 })
 
-/** Signed long ago with those who still deliver. */
+/** Adds old purchase contracts, under which suppliers still deliver. */
 export function addSamplePurchaseContracts(): void {
-  const signed: [
+  const contracts: [
     supplierName: string,
     contractNo: string,
     goods: string,
@@ -106,7 +106,7 @@ export function addSamplePurchaseContracts(): void {
     ['宜兴恒力机械有限公司', 'CG2026-0407', '反应釜备件', 86_500, 301],
     ['唐山丰润钙业有限公司', 'CG2026-0521', '生石灰', 1_280_000, 302],
   ]
-  for (const [supplierName, contractNo, goods, contractMoney, programId] of signed) {
+  for (const [supplierName, contractNo, goods, contractMoney, programId] of contracts) {
     const programName = programs.find(({ id }) => id === programId)!.programName
     addApproved(purchaseContract, personNamed('刘洋'), day(-120), {
       supplierName,
@@ -128,7 +128,7 @@ export function addSamplePurchaseContracts(): void {
 
 const payment = (contractNo: string, applyMoney: number, node: [id: number, name: string], days: number) => {
   const { supplierName, programName } = contractNumbered(contractNo)!.fields
-  const supplier = payees().find(each => each.supplierName === supplierName)!
+  const supplier = payees().find(payee => payee.supplierName === supplierName)!
   return {
     supplierId: supplier.id,
     contractNo,
@@ -173,18 +173,18 @@ const receipt = (customer: string, receiveMoney: number, days: number) => {
   }
 }
 
-/** For all that a customer has signed for. */
+/** Requests an invoice for all goods that a customer has received. */
 function invoiceRequest(customer: string) {
-  const due = uninvoicedBills(customers.find(({ companyname }) => companyname.startsWith(customer))!.id)
-  const invoice = invoiceFor(due)
-  const { code: spec, productName: goodsName } = productOf(due[0]!.delivery)!
-  const remark = `请开具增值税专用发票，发货单${due.map(({ delivery }) => delivery.sendNo).join('、')}`
+  const bills = uninvoicedBills(customers.find(({ companyname }) => companyname.startsWith(customer))!.id)
+  const invoice = invoiceFor(bills)
+  const { code: spec, productName: goodsName } = productOf(bills[0]!.delivery)!
+  const remark = `请开具增值税专用发票，发货单${bills.map(({ delivery }) => delivery.sendNo).join('、')}`
   return { ...invoice, applyMoney: invoice.invoiceMoney, goodsName, spec, remark }
 }
 
-/** Of everything that finance deals with, some that is done and some that waits. */
+/** Adds finished and waiting documents of all kinds that the finance department works with. */
 export function addSampleFinanceDocuments(): void {
-  const passed: Sample['moves'] = [
+  const allPass: Sample['moves'] = [
     ['孙悦', 'pass', '已核对合同'],
     ['赵磊', 'pass'],
     ['孙悦', 'pass', '已付款，回单已上传'],
@@ -214,7 +214,7 @@ export function addSampleFinanceDocuments(): void {
       by: '刘洋',
       filed: [60, '09:40'],
       fields: payment('CG2026-0407', 30_275, [1, '预付款'], -50),
-      moves: passed,
+      moves: allPass,
     },
     {
       flowType: 'payment',

@@ -7,21 +7,21 @@ import type { ServedKind } from '../../kind'
 import { contractChange, contractNumbered, signedContracts, suppliers } from '../../purchases'
 import { paymentRequests } from './kinds'
 
-// What suppliers are owed under their contracts, and what has been asked for and paid.
+// Payments to suppliers: what a contract is worth, and what is already paid.
 
 const sum = (documents: Document[], key: string) =>
   Number(documents.reduce((total, { fields }) => total + (Number(fields[key]) || 0), 0).toFixed(2))
-const about = (contractNo: unknown, kind: ServedKind) =>
+const documentsFor = (contractNo: unknown, kind: ServedKind) =>
   documentsOf(kind).filter(({ fields }) => fields.contractNo === contractNo)
 
-/** What is owed under a contract, and how much of that was settled before a request was. */
-function standingOf(contractNo: unknown, request?: Document) {
-  const changes = about(contractNo, contractChange).filter(({ state }) => state === 'approved')
-  const until = (request?.state === 'approved' && request.settleTime) || '9'
-  const settled = about(contractNo, paymentRequests).filter(
-    ({ state, settleTime = '' }) => state === 'approved' && settleTime < until,
+/** The sums of a contract. With a payment request, only payments before that request count as paid. */
+function contractSums(contractNo: unknown, request?: Document) {
+  const changes = documentsFor(contractNo, contractChange).filter(({ state }) => state === 'approved')
+  const endTime = (request?.state === 'approved' && request.settleTime) || '9'
+  const payments = documentsFor(contractNo, paymentRequests).filter(
+    ({ state, settleTime = '' }) => state === 'approved' && settleTime < endTime,
   )
-  const paidAmount = sum(settled, 'applyMoney')
+  const paidAmount = sum(payments, 'applyMoney')
   const changeApplyMoney = sum(changes, 'changeMoneySubtract')
   const contractMoney = Number(contractNumbered(contractNo)?.fields.contractMoney ?? 0)
   return {
@@ -32,13 +32,13 @@ function standingOf(contractNo: unknown, request?: Document) {
   }
 }
 
-/** When most contracts are paid. */
+/** The payments of a contract that names none itself. */
 const usualTerms = [
   ['预付款', 35, '合同签订后7个工作日内支付', 0],
   ['到货款', 55, '货到现场验收合格后30日内支付', 1],
   ['质保金', 10, '质保期满且无质量问题后支付', 0],
-].map(([payType, payRate, payCondition, receiveDraft], place) => ({
-  payDictId: place + 1,
+].map(([payType, payRate, payCondition, receiveDraft], index) => ({
+  payDictId: index + 1,
   payType,
   payRate,
   payCondition,
@@ -46,7 +46,7 @@ const usualTerms = [
 }))
 
 const banks = ['中国工商银行', '中国建设银行', '招商银行', '中国银行']
-/** Whoever has a contract, with the account that money goes to. */
+/** The suppliers with a contract, and their bank accounts. */
 export const payees = () =>
   suppliers
     .filter(({ supplierName }) =>
@@ -80,10 +80,10 @@ route('GET', 'datamanager/settlement/getContractList', ({ query }) => {
 })
 
 route('GET', 'datamanager/settlement/getPayMentByContractNo', ({ query }) => ({
-  data: standingOf(query.contractNo),
+  data: contractSums(query.contractNo),
 }))
 
-/** A payment request with its lines, as its approvers read it: one for each contract. */
+/** A payment request as its approvers read it. Its contract stands in a list of one line. */
 route('GET', 'datamanager/settlement/getByIdWithChild', ({ user, query }) => {
   const document = documentsOf(paymentRequests).get(query.id) ?? refuse('单据不存在')
   const flow = flowOf(paymentRequests.flowType, document.id)
@@ -96,7 +96,7 @@ route('GET', 'datamanager/settlement/getByIdWithChild', ({ user, query }) => {
     contractNo,
     contractTypeId: 1,
     contractMoney: contractNumbered(contractNo)?.fields.contractMoney,
-    ...standingOf(contractNo, document),
+    ...contractSums(contractNo, document),
     applyMoney,
     payType,
     receiveDraft: payWay,

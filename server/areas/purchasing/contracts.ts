@@ -2,13 +2,13 @@ import type { ServedKind } from '../../kind'
 import { purchaseContract } from '../../purchases'
 import { createDeliveries } from './deliveries'
 
-/** A signed contract brings its goods. */
+/** A purchase contract. Its approval creates the deliveries. */
 export const deliveredContract: ServedKind = {
   ...purchaseContract,
   onStateChange: ({ fields }, state) => state === 'approved' && createDeliveries(fields),
 }
 
-/** What a factory buys by itself. */
+/** A contract for things that a factory buys itself. */
 export const indirectContract: ServedKind = {
   flowType: 'indirectPurchaseContract',
   path: 'indirectcontract',

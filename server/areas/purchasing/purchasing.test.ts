@@ -8,7 +8,7 @@ interface Task {
   id: number
   flowType: string
 }
-const submit = (id?: number, more = {}) => ({
+const submit = (id?: number) => ({
   apply: {
     id,
     programId: 301,
@@ -19,7 +19,6 @@ const submit = (id?: number, more = {}) => ({
     planMoney: 9000,
     recommendSupplierIds: '',
     distributeStatus: 1,
-    ...more,
   },
   files: [],
   details: [{ productName: '消石灰', amount: 10, unit: '吨' }],
@@ -29,7 +28,7 @@ const row = async (who = '林晓') => (await ask(who, 'GET datamanager/execution
 
 async function pass(who: string, flowType: string) {
   const { rows } = await ask(who, 'GET datamanager/homePage/needToDealtWith')
-  const task = (rows as unknown as Task[]).find(each => each.flowType === flowType)
+  const task = (rows as unknown as Task[]).find(entry => entry.flowType === flowType)
   expect(task, `${who}: ${flowType}`).toBeDefined()
   expect(
     await ask(who, `PUT camunda/task/documentReview?type=1&taskId=${task!.id}&reason=同意`),
@@ -50,7 +49,7 @@ beforeEach(() => {
   })
 })
 
-test('what its approvers recommended outlives a change, which begins approval and tender anew', async () => {
+test('a changed requisition starts approval and tender again, and keeps the recommended suppliers', async () => {
   const { data: id } = await ask<number>('林晓', 'POST datamanager/apply', submit())
   const change = { id, planMoney: 8000, recommendSupplierIds: '603', applyRemark: '' }
   expect((await ask('林晓', 'POST datamanager/apply/updateApply', change)).code).not.toBe(200)
@@ -69,7 +68,7 @@ test('what its approvers recommended outlives a change, which begins approval an
   expect((await ask('林晓', `GET datamanager/apply/${id}`)).data.recommendSuppliers).toEqual([])
 })
 
-test('bidders are answered by those of the project, and then the tender is decided', async () => {
+test('people of the project answer the suppliers, and then the tender is decided', async () => {
   await ask('林晓', 'POST datamanager/apply', submit())
   for (const who of ['周明', '赵磊', '孙悦']) await pass(who, 'apply')
   await pass('赵磊', 'execution')

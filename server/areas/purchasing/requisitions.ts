@@ -9,7 +9,7 @@ import { suppliersFor, suppliersNamed } from '../../purchases'
 import { recordIn, rowsIn } from '../../sent'
 import { importTypeOf } from './catalogue'
 import { isMember, membersOf, projectOf } from './projects'
-import { applyNoOf, dropTender, inviteOf, createPlan, stageOf } from './tender'
+import { applyNoOf, removeTender, inviteOf, createPlan, stageOf } from './tender'
 
 export const requisition: ServedKind = {
   flowType: 'apply',
@@ -26,7 +26,7 @@ export const requisition: ServedKind = {
         .join(','),
       details,
       processType,
-      // The form knows no suppliers: those that approvers recommended stay.
+      // The applicant's form has no suppliers, so those that approvers have recommended stay.
       ...(recommendSupplierIds ? { recommendSupplierIds } : {}),
     }
   },
@@ -40,15 +40,15 @@ export const requisition: ServedKind = {
   },
   status: { codes: { withdrawn: 0 } },
   onStateChange: (document, state) => state === 'approved' && createPlan(document),
-  view(answer) {
-    const [status, statusDesc] = answer.status === '2' ? stageOf(Number(answer.id)) : [answer.status]
+  view(reply) {
+    const [status, statusDesc] = reply.status === '2' ? stageOf(Number(reply.id)) : [reply.status]
     return {
-      ...answer,
+      ...reply,
       status: String(status),
-      statusDesc: statusDesc ?? (status === 0 ? '暂存' : answer.statusDesc),
-      programName: projectOf(answer.programId)?.programName,
-      money: answer.planMoney,
-      recommendSupplierNames: suppliersNamed(answer.recommendSupplierIds)
+      statusDesc: statusDesc ?? (status === 0 ? '暂存' : reply.statusDesc),
+      programName: projectOf(reply.programId)?.programName,
+      money: reply.planMoney,
+      recommendSupplierNames: suppliersNamed(reply.recommendSupplierIds)
         .map(({ supplierName }) => supplierName)
         .join(','),
     }
@@ -56,7 +56,7 @@ export const requisition: ServedKind = {
 }
 const requisitions = documentsOf(requisition)
 
-function mayReadIt(document: Document, user: User): boolean {
+function mayReadRequisition(document: Document, user: User): boolean {
   if (document.applicant === user.id) return true
   if (document.state === 'draft' || document.state === 'withdrawn') return false
   const flow = flowOf('apply', document.id)
@@ -67,7 +67,7 @@ function mayReadIt(document: Document, user: User): boolean {
   )
 }
 
-// --- Lists: one's own work, or all that a project has asked for
+// --- The list
 
 const rowOf = (document: Document) => {
   const row = viewDocument(requisition, document)
@@ -95,15 +95,15 @@ const rowOf = (document: Document) => {
 }
 route('GET', 'datamanager/execution/applyListNew', ({ user, query }) => {
   const { applyName = '', programId } = query
-  const found = requisitions
+  const rows = requisitions
     .filter(
       document =>
-        mayReadIt(document, user) &&
+        mayReadRequisition(document, user) &&
         (!programId || String(document.fields.programId) === programId) &&
         String(document.fields.applyContent).includes(applyName),
     )
     .reverse()
-  return page(found, query, rowOf)
+  return page(rows, query, rowOf)
 })
 
 // --- One requisition
@@ -113,7 +113,7 @@ const files = (keys: unknown) =>
 
 route('GET', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => {
   const document = requisitions.get(params.id) ?? refuse('请购单不存在')
-  if (!mayReadIt(document, user)) refuse('您无权查看该单据')
+  if (!mayReadRequisition(document, user)) refuse('您无权查看该单据')
   const { details, fileKeys, signId, processType, ...fields } = document.fields
   const { signName, programName } = viewDocument(requisition, document)
   return {
@@ -132,14 +132,16 @@ route('GET', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) => {
   }
 })
 
-/** Until it is awarded, its owner may change a requisition; its approval and its tender then begin anew. */
+/**
+ * The applicant can change a requisition until the tender is decided. Approval and tender then start again.
+ */
 route('PUT', 'datamanager/apply', ({ user, body }: Call) => {
   const { id } = recordIn(body.apply)
   const document = requisitions.get(id) ?? refuse('请购单不存在')
   if (document.applicant !== user.id) refuse('只能操作本人的单据')
   if (document.state === 'approved') {
     if (stageOf(document.id)[0] >= 14) refuse('请购单已定标，不能修改')
-    dropTender(document.id)
+    removeTender(document.id)
     requisitions.change(id, { state: 'withdrawn' })
   }
   if (document.state === 'review') withdraw(flowOf('apply', id), user)
@@ -149,7 +151,7 @@ route('DELETE', 'datamanager/apply/:id{[0-9]+}', ({ user, params }) =>
   removeDocument(requisition, params.id, user),
 )
 
-// What its approvers change goes ahead of their decision.
+// The app sends an approver's changes just before the decision.
 route('POST', 'datamanager/apply/updateApply', ({ user, body }) => {
   const { id, planMoney, recommendSupplierIds, applyRemark } = body
   const document = requisitions.get(id) ?? refuse('请购单不存在')
@@ -160,7 +162,7 @@ route('GET', 'datamanager/apply/getRecommendSupplier', ({ query }) =>
   page(suppliersFor(query.applyContent), query),
 )
 
-/** A list of goods in a file: which columns it has depends on the kind of purchase. */
+/** Stores a file with a list of goods. Its form must be that of the kind of purchase. */
 route('POST', 'datamanager/apply/uploadFile', async ({ body, files }) => {
   const [file] = files('file')
   if (!file?.name.endsWith('.xlsx')) refuse('请上传xlsx格式的明细')

@@ -18,7 +18,7 @@ import { createDeliveries } from './deliveries'
 import { projectOf } from './projects'
 import { answerAll } from './tender'
 
-/** The record that the evaluation screen always shows. */
+/** Adds the approval with the id 740. The evaluation screen always shows this one. */
 export function addSampleEvaluation(): void {
   addSampleFlow('apply', 740, '刘洋', [60, '10:20'], [['赵磊', 'reject', '预算依据不足，请附三家报价']])
   addSampleFlow(
@@ -63,45 +63,49 @@ const requisition = (
   }
   return { apply, files: [], details, processType: 'apply' }
 }
-const passed: Sample['moves'] = [
+const allPass: Sample['moves'] = [
   ['赵磊', 'pass'],
   ['孙悦', 'pass', '已归档'],
 ]
 
-/** Purchases at every step of their way, and two contracts that others have to decide on. */
+/** Adds purchases at all stages, and two contracts that still need a decision. */
 export function addSamplePurchases(): void {
   const by = '刘洋'
   const flowType = 'apply'
-  const sample = (filed: Sample['filed'], fields: Fields, more: Partial<Sample> = {}) =>
-    addSampleDocuments([{ flowType, by, filed, fields, ...more }])
+  const addRequisition = (filed: Sample['filed'], fields: Fields, options: Partial<Sample> = {}) =>
+    addSampleDocuments([{ flowType, by, filed, fields, ...options }])
 
-  const agents: Goods[] = [
+  const chemicals: Goods[] = [
     ['消石灰', 120],
     ['粉末活性炭', 8],
   ]
-  sample([40, '09:20'], requisition(301, ['417,419', '脱酸剂,活性炭', 12], 186_000, agents, '分两批到场'), {
-    moves: passed,
-  })
-  decideAll('execution', [38, '10:10'])
+  addRequisition(
+    [40, '09:20'],
+    requisition(301, ['417,419', '脱酸剂,活性炭', 12], 186_000, chemicals, '分两批到场'),
+    {
+      moves: allPass,
+    },
+  )
+  passAll('execution', [38, '10:10'])
   atTime(timeAgo(35, '15:30'), () => answerAll(personNamed(by), '可以，第二批在首批到场后两周内送达。'))
-  decideAll('inviteResult', [30, '11:00'])
-  for (const time of ['09:30', '10:30']) decideAll('purchaseContract', [26, time])
+  passAll('inviteResult', [30, '11:00'])
+  for (const time of ['09:30', '10:30']) passAll('purchaseContract', [26, time])
   for (const { id, fields } of documentsOf(purchaseContract).filter(({ state }) => state === 'review')) {
     const signedKeys = sampleFile(String(fields.contractName), String(fields.contractNo))
     documentsOf(purchaseContract).change(id, { fields: { ...fields, signedKeys } })
   }
-  decideAll('purchaseContract', [26, '14:00'])
+  passAll('purchaseContract', [26, '14:00'])
 
   const pumps: Goods[] = [
     ['石灰浆输送泵', 4],
     ['气动蝶阀', 12],
     ['法兰垫片', 40],
   ]
-  sample([16, '14:05'], requisition(303, ['421', '泵阀', 13], 96_500, pumps), { moves: passed })
-  decideAll('execution', [12, '09:40'])
+  addRequisition([16, '14:05'], requisition(303, ['421', '泵阀', 13], 96_500, pumps), { moves: allPass })
+  passAll('execution', [12, '09:40'])
   const bags: Goods[] = [['PTFE覆膜滤袋', 640]]
-  sample([1, '16:20'], requisition(304, ['423', '滤袋', 13], 268_000, bags, '三号除尘器年度更换'))
-  sample([0, '08:50'], requisition(302, ['422', '仪表', 13], 42_000, [['pH在线分析仪', 2]]), {
+  addRequisition([1, '16:20'], requisition(304, ['423', '滤袋', 13], 268_000, bags, '三号除尘器年度更换'))
+  addRequisition([0, '08:50'], requisition(302, ['422', '仪表', 13], 42_000, [['pH在线分析仪', 2]]), {
     isDraft: true,
   })
 
@@ -138,14 +142,14 @@ export function addSamplePurchases(): void {
     }
     saveDocument(indirectContract, personNamed('吴刚'), indirect, true)
   })
-  for (const time of ['09:15', '11:40']) decideAll('indirectPurchaseContract', [1, time])
+  for (const time of ['09:15', '11:40']) passAll('indirectPurchaseContract', [1, time])
 }
 
-/** Whoever has such a document before them agrees. */
-function decideAll(flowType: string, when: Sample['filed']): void {
-  for (const flow of flows.filter(each => each.flowType === flowType)) {
+/** Passes all waiting documents of a type. */
+function passAll(flowType: string, time: Sample['filed']): void {
+  for (const flow of flows.filter(flow => flow.flowType === flowType)) {
     const task = openTaskOf(flow)
     const user = ['赵磊', '孙悦'].map(personNamed).find(({ nickName }) => task && isAssigned(task, nickName))
-    if (task && user) atTime(timeAgo(...when), () => pass(task.id, user, '同意'))
+    if (task && user) atTime(timeAgo(...time), () => pass(task.id, user, '同意'))
   }
 }

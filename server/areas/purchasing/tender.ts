@@ -12,18 +12,20 @@ import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 import { isMember, membersOf, projectOf } from './projects'
 
-// What the purchasing department makes of an approved requisition. The app has no screen for it, so each step is
-// laid here as soon as the one before it is through: plan, invitation with its questions, award, contracts.
+// After a requisition is approved, the purchasing department plans, invites suppliers, answers their
+// questions, awards the order and makes contracts. The app has no screens for this: this file creates each
+// step as soon as the step before it is finished.
 
-/** The plan names whom to invite. */
+/** The plan: which suppliers to invite. */
 export const execution: ServedKind = {
   flowType: 'execution',
   path: 'execution',
   requests: 'read',
   title: 'applyContent',
   list: { shows: 'all' },
-  onStateChange: (plan, state) => state === 'approved' && invite(plan),
+  onStateChange: (plan, state) => state === 'approved' && createInvitation(plan),
 }
+/** The award: which suppliers get the order. */
 export const inviteResult: ServedKind = {
   flowType: 'inviteResult',
   path: 'inviteResult',
@@ -41,6 +43,7 @@ interface Invite extends Row {
 }
 const invites = table<Invite>('invites')
 
+/** A supplier's question about the tender. */
 interface Question extends Row {
   applyId: number
   supplierId: number
@@ -60,10 +63,10 @@ const purchaserFor = (requisition: Document) =>
 
 export const applyNoOf = ({ id, createTime }: Document) =>
   `QG${createTime.slice(0, 10).replaceAll('-', '')}${id}`
-const byNo = (applyNo: unknown) =>
-  requisitions.find(each => applyNoOf(each) === applyNo) ?? refuse('请购单不存在')
-const inviteFor = (applyId: number) => invites.find(each => each.applyId === applyId)
-const follows = (kind: ServedKind, applyId: number) =>
+const requisitionNumbered = (applyNo: unknown) =>
+  requisitions.find(requisition => applyNoOf(requisition) === applyNo) ?? refuse('请购单不存在')
+const inviteFor = (applyId: number) => invites.find(invite => invite.applyId === applyId)
+const documentFor = (kind: ServedKind, applyId: number) =>
   documentsOf(kind).find(({ fields }) => fields.applyId === applyId)
 
 // --- How far a requisition has come
@@ -79,7 +82,7 @@ const stages = {
 } as const
 
 export function stageOf(applyId: number): (typeof stages)[keyof typeof stages] {
-  const [plan, award] = [follows(execution, applyId), follows(inviteResult, applyId)]
+  const [plan, award] = [documentFor(execution, applyId), documentFor(inviteResult, applyId)]
   if (award) {
     return stages[
       award.state === 'approved' ? 'awarded' : award.state === 'review' ? 'decided' : 'awardRejected'
@@ -94,15 +97,15 @@ export const inviteOf = (applyId: number) => {
   return { inviteId: invitation?.id ?? '', inviteNo: invitation?.inviteNo ?? '' }
 }
 
-/** A requisition that is changed begins anew. */
-export function dropTender(applyId: number): void {
+/** Removes the tender of a requisition that is changed. */
+export function removeTender(applyId: number): void {
   for (const kind of [execution, inviteResult]) {
-    const document = follows(kind, applyId)
+    const document = documentFor(kind, applyId)
     if (!document) continue
     documentsOf(kind).remove(document.id)
     removeFlow(kind.flowType, document.id)
   }
-  for (const question of questions.filter(each => each.applyId === applyId)) questions.remove(question.id)
+  for (const question of questions.filter(entry => entry.applyId === applyId)) questions.remove(question.id)
   const invitation = inviteFor(applyId)
   if (invitation) invites.remove(invitation.id)
 }
@@ -110,32 +113,33 @@ export function dropTender(applyId: number): void {
 // --- The steps
 
 const contentOf = ({ fields }: Document) => String(fields.applyContent).replaceAll(',', '、')
-const about = (requisition: Document) => ({
+const commonFields = (requisition: Document) => ({
   applyId: requisition.id,
   programName: projectOf(requisition.fields.programId)?.programName,
   applyContent: contentOf(requisition),
   money: requisition.fields.planMoney,
 })
-const namesOf = (suppliers: { supplierName: string }[]) => suppliers.map(each => each.supplierName).join(',')
+const namesOf = (suppliers: { supplierName: string }[]) =>
+  suppliers.map(({ supplierName }) => supplierName).join(',')
 
 export function createPlan(requisition: Document): void {
   const { recommendSupplierIds, productCategoryId, planMoney } = requisition.fields
-  const recommended = suppliersNamed(recommendSupplierIds)
-  const invited = recommended.length ? recommended : suppliersFor(productCategoryId)
+  const recommendedSuppliers = suppliersNamed(recommendSupplierIds)
+  const suppliers = recommendedSuppliers.length ? recommendedSuppliers : suppliersFor(productCategoryId)
   const purchaser = purchaserFor(requisition)
   const plan = {
-    ...about(requisition),
+    ...commonFields(requisition),
     executionType: Number(planMoney) >= 500_000 ? '公开招标' : '邀请招标',
     nickName: purchaser.nickName,
     remark: '',
-    supplierIds: invited.map(({ id }) => id).join(','),
-    recommendSupplierNames: namesOf(invited),
+    supplierIds: suppliers.map(({ id }) => id).join(','),
+    recommendSupplierNames: namesOf(suppliers),
   }
   saveDocument(execution, purchaser, plan, true)
 }
 
-const asked = ['货物能否分两批到场？第二批最晚哪天？', '报价是否包含卸货费用？']
-function invite({ fields }: Document): void {
+const sampleQuestions = ['货物能否分两批到场？第二批最晚哪天？', '报价是否包含卸货费用？']
+function createInvitation({ fields }: Document): void {
   const requisition = requisitionOf(fields.applyId)
   const invitation = invites.add({
     applyId: requisition.id,
@@ -143,10 +147,10 @@ function invite({ fields }: Document): void {
     supplierIds: String(fields.supplierIds),
     createTime: now(),
   })
-  // The first bidder has something to ask.
+  // The first supplier asks a question.
   const [supplier] = suppliersNamed(fields.supplierIds)
   if (!supplier) return createAward(requisition, invitation)
-  const question = asked[requisition.id % 2]!
+  const question = sampleQuestions[requisition.id % 2]!
   questions.add({ applyId: requisition.id, supplierId: supplier.id, question, createTime: now() })
   const { managerName, staffNames } = membersOf(requisition.fields.programId)
   for (const id of new Set([String(managerName), ...staffNames.split(',')])) {
@@ -167,18 +171,18 @@ interface Line {
   amount: number
   unit: string
 }
-/** What comes of each supplier's offer: a few per cent below the budget, in equal parts for each of the goods. */
-function awards(requisition: Document, supplierIds: unknown) {
+/** Makes up the result of the tender: prices a few per cent below the budget, and one or two winners. */
+function decideTender(requisition: Document, supplierIds: unknown) {
   const { details, planMoney } = requisition.fields
   const lines = (details ?? []) as Line[]
   const total = Math.round((Number(planMoney) || 10_000 * Math.max(1, lines.length)) * 0.94)
-  const priced = lines.map(line => ({
+  const pricedLines = lines.map(line => ({
     ...line,
     price: line.amount ? Math.round((total / lines.length / line.amount) * 100) / 100 : 0,
   }))
   const winners = suppliersNamed(supplierIds).slice(0, lines.length > 2 ? 2 : 1)
-  return winners.map((supplier, place) => {
-    const goodsList = priced.filter((_, at) => at % winners.length === place)
+  return winners.map((supplier, winnerIndex) => {
+    const goodsList = pricedLines.filter((_, index) => index % winners.length === winnerIndex)
     const money = goodsList.reduce((sum, { price, amount }) => sum + price * amount, 0)
     return { supplier, goodsList, inviteMoney: lines.length ? Math.round(money * 100) / 100 : total }
   })
@@ -186,14 +190,14 @@ function awards(requisition: Document, supplierIds: unknown) {
 
 function createAward(requisition: Document, { id, supplierIds }: Invite): void {
   const purchaser = purchaserFor(requisition)
-  const won = awards(requisition, supplierIds)
+  const results = decideTender(requisition, supplierIds)
   const award = {
-    ...about(requisition),
+    ...commonFields(requisition),
     inviteId: id,
     supplierIds,
-    inviteResultMoney: won.reduce((sum, { inviteMoney }) => sum + inviteMoney, 0),
+    inviteResultMoney: results.reduce((sum, { inviteMoney }) => sum + inviteMoney, 0),
     nickName: purchaser.nickName,
-    recommendSupplierNames: namesOf(won.map(({ supplier }) => supplier)),
+    recommendSupplierNames: namesOf(results.map(({ supplier }) => supplier)),
     resultReason: '技术响应完整，综合评分第一，报价低于预算。',
   }
   saveDocument(inviteResult, purchaser, award, true)
@@ -202,13 +206,13 @@ function createAward(requisition: Document, { id, supplierIds }: Invite): void {
 function createContracts({ fields }: Document): void {
   const requisition = requisitionOf(fields.applyId)
   const { programId, signId, arriveDate } = requisition.fields
-  awards(requisition, fields.supplierIds).forEach(({ supplier, goodsList, inviteMoney }, place) => {
+  decideTender(requisition, fields.supplierIds).forEach(({ supplier, goodsList, inviteMoney }, index) => {
     const contract = {
       programId,
       programName: projectOf(programId)?.programName,
       signId,
       supplierName: supplier.supplierName,
-      contractNo: `CG${applyNoOf(requisition).slice(2)}-${place + 1}`,
+      contractNo: `CG${applyNoOf(requisition).slice(2)}-${index + 1}`,
       contractName: `${projectOf(programId)?.programName}-${contentOf(requisition)}采购合同-${supplier.supplierName.slice(0, 4)}`,
       contractMoney: inviteMoney,
       salesType: 2,
@@ -224,14 +228,14 @@ function createContracts({ fields }: Document): void {
   })
 }
 
-// --- What the app reads of it
+// --- What the app reads about a tender
 
 route('POST', 'datamanager/apply/getTabListByApplyNo', ({ body }) => {
-  const { id } = byNo(body.applyNo)
+  const { id } = requisitionNumbered(body.applyNo)
   const isInvited = !!inviteFor(id)
   return {
     data: {
-      qa: questions.filter(each => each.applyId === id).length > 0,
+      qa: questions.filter(({ applyId }) => applyId === id).length > 0,
       technology: isInvited,
       technologyResult: isInvited,
     },
@@ -239,13 +243,14 @@ route('POST', 'datamanager/apply/getTabListByApplyNo', ({ body }) => {
 })
 
 route('GET', 'datamanager/invite/getInviteInfo', ({ query }) => ({
-  data: { supplierList: suppliersNamed(inviteFor(byNo(query.applyNo).id)?.supplierIds) },
+  data: { supplierList: suppliersNamed(inviteFor(requisitionNumbered(query.applyNo).id)?.supplierIds) },
 }))
 
 route('GET', 'datamanager/supplierInvite/getTechnologyInviteList', ({ query }) => {
-  const invitation = inviteFor(byNo(query.applyNo).id)
-  const [first, ...others] = suppliersNamed(invitation?.supplierIds)
-  if (!invitation || !first) return { data: [] }
+  const invitation = inviteFor(requisitionNumbered(query.applyNo).id)
+  const suppliers = suppliersNamed(invitation?.supplierIds)
+  const [firstSupplier] = suppliers
+  if (!invitation || !firstSupplier) return { data: [] }
   const entry = (batchId: number, supplierName: string, content: string) => ({
     batchId,
     supplierName,
@@ -255,34 +260,34 @@ route('GET', 'datamanager/supplierInvite/getTechnologyInviteList', ({ query }) =
   })
   return {
     data: [
-      ...[first, ...others].map(each =>
-        entry(1, each.supplierName, '请提供技术参数响应表和近两年同类业绩。'),
+      ...suppliers.map(({ supplierName }) =>
+        entry(1, supplierName, '请提供技术参数响应表和近两年同类业绩。'),
       ),
-      entry(2, first.supplierName, '请补充检测报告，并确认包装规格。'),
+      entry(2, firstSupplier.supplierName, '请补充检测报告，并确认包装规格。'),
     ],
   }
 })
 
 route('GET', 'datamanager/technology/getLastTechnologyInfo', ({ query }) => {
-  const invited = suppliersNamed(inviteFor(byNo(query.applyNo).id)?.supplierIds)
-  const failed = invited.slice(2)
+  const suppliers = suppliersNamed(inviteFor(requisitionNumbered(query.applyNo).id)?.supplierIds)
+  const failedSuppliers = suppliers.slice(2)
   return {
     data: {
-      passSupplierList: invited.slice(0, 2),
+      passSupplierList: suppliers.slice(0, 2),
       passReason: '技术参数满足要求，供货能力充足。',
-      notSelectSupplierList: failed,
-      notSelectReason: failed.length ? '未提供有效的检测报告。' : '',
+      notSelectSupplierList: failedSuppliers,
+      notSelectReason: failedSuppliers.length ? '未提供有效的检测报告。' : '',
       sortFlag: 1,
     },
   }
 })
 
 route('GET', 'datamanager/inviteResult/:inviteNo{ZB[0-9]+}', ({ params }) => {
-  const invitation = invites.find(each => each.inviteNo === params.inviteNo) ?? refuse('招标不存在')
+  const invitation = invites.find(({ inviteNo }) => inviteNo === params.inviteNo) ?? refuse('招标不存在')
   const requisition = requisitionOf(invitation.applyId)
   if (stageOf(requisition.id) !== stages.awarded) refuse('尚未定标')
   return {
-    data: awards(requisition, invitation.supplierIds).map(({ supplier, ...award }) => ({
+    data: decideTender(requisition, invitation.supplierIds).map(({ supplier, ...award }) => ({
       supplierId: supplier.id,
       supplierName: supplier.supplierName,
       ...award,
@@ -296,29 +301,29 @@ const storages = (call: Call, keys: unknown) =>
   filesOf(String(keys ?? '')).map(file => withAddress(call, file))
 
 route('GET', 'datamanager/qa/list', call => {
-  const { id } = byNo(call.query.applyNo)
+  const { id } = requisitionNumbered(call.query.applyNo)
   const rows = questions
-    .filter(each => each.applyId === id)
-    .map(each => ({
-      ...each,
-      supplierName: suppliersNamed(each.supplierId)[0]?.supplierName,
+    .filter(({ applyId }) => applyId === id)
+    .map(question => ({
+      ...question,
+      supplierName: suppliersNamed(question.supplierId)[0]?.supplierName,
       supplierStorages: [],
-      replyStorages: storages(call, each.replyFileKeys),
+      replyStorages: storages(call, question.replyFileKeys),
     }))
   return { rows, total: rows.length }
 })
 
 interface Answer {
   supplierIds: string
-  /** The question that it answers, if any. */
+  /** The id of the answered question. Without it the answer is a message of its own. */
   id?: unknown
   answer: string
   replyFileKeys?: string
 }
-/** One answer may go to several bidders. Once nothing is open any more, the tender is decided. */
-function answer(requisition: Document, user: User, { supplierIds, id, ...given }: Answer): void {
+/** Stores an answer for one or several suppliers. After the last open question the order is awarded. */
+function saveAnswer(requisition: Document, user: User, { supplierIds, id, ...fields }: Answer): void {
   const invitation = inviteFor(requisition.id) ?? refuse('招标不存在')
-  const reply = { ...given, replyTime: now(), replayBy: user.nickName }
+  const reply = { ...fields, replyTime: now(), replayBy: user.nickName }
   const question = questions.get(id)
   for (const { id: supplierId } of suppliersNamed(supplierIds)) {
     if (question?.supplierId === supplierId && !question.replyTime) questions.change(id, reply)
@@ -326,17 +331,17 @@ function answer(requisition: Document, user: User, { supplierIds, id, ...given }
       questions.add({ applyId: requisition.id, supplierId, question: '', createTime: now(), ...reply })
     }
   }
-  const isOpen = questions.find(each => each.applyId === requisition.id && !each.replyTime)
-  if (!isOpen && stageOf(requisition.id) === stages.invited) createAward(requisition, invitation)
+  const openQuestion = questions.find(({ applyId, replyTime }) => applyId === requisition.id && !replyTime)
+  if (!openQuestion && stageOf(requisition.id) === stages.invited) createAward(requisition, invitation)
 }
 export function answerAll(user: User, text: string): void {
-  for (const { id, applyId, supplierId } of questions.filter(each => !each.replyTime)) {
-    answer(requisitionOf(applyId), user, { supplierIds: String(supplierId), id, answer: text })
+  for (const { id, applyId, supplierId } of questions.filter(({ replyTime }) => !replyTime)) {
+    saveAnswer(requisitionOf(applyId), user, { supplierIds: String(supplierId), id, answer: text })
   }
 }
 
 route('POST', 'datamanager/qa', ({ user, body }) => {
-  const requisition = byNo(body.applyNo)
+  const requisition = requisitionNumbered(body.applyNo)
   const mayAnswer =
     requisition.applicant === user.id ||
     isMember(requisition.fields.programId, user) ||
@@ -344,7 +349,7 @@ route('POST', 'datamanager/qa', ({ user, body }) => {
   if (!mayAnswer) refuse('只有项目人员可以回复')
   const supplierIds = [body.supplierIds ?? []].flat().join(',')
   if (!supplierIds || !body.answer) refuse('请填写回复对象和回复内容')
-  answer(requisition, user, {
+  saveAnswer(requisition, user, {
     supplierIds,
     id: body.id,
     answer: textIn(body.answer),

@@ -16,17 +16,18 @@ import { permissionsOf } from '../../people'
 import { areaOfPlan, plansOf } from './plans'
 import { leadsSales } from './team'
 
-const day = (text = '') => (/^\d{4}-\d\d-\d\d$/.test(text) ? text : refuse('请选择日期'))
+const dayIn = (text = '') => (/^\d{4}-\d\d-\d\d$/.test(text) ? text : refuse('请选择日期'))
 const rangeOf = ({ startTime, endTime }: Record<string, string>): Range => ({
-  start: day(startTime),
-  end: day(endTime),
+  start: dayIn(startTime),
+  end: dayIn(endTime),
 })
 
 const path = 'datamanager/businessAnalysis'
-const analysis = (name: string, answer: (call: Call) => Record<string, unknown>) =>
+/** Registers a route for people who may see the business analysis. */
+const analysisRoute = (name: string, handler: (call: Call) => Record<string, unknown>) =>
   route('GET', `${path}/${name}`, call => {
     if (!permissionsOf(call.user).includes('datamanager:business:list')) refuse('您无权查看经营分析')
-    return answer(call)
+    return handler(call)
   })
 
 const inArea =
@@ -42,10 +43,10 @@ const fromFactory =
   ({ factoryId }) =>
     String(factoryId) === factory
 
-analysis('getBusinessAnalysis', ({ query }) => {
+analysisRoute('getBusinessAnalysis', ({ query }) => {
   const range = rangeOf(query)
-  const all = shippedDeliveries(range)
-  const year = shippedDeliveries(yearToDate())
+  const deliveries = shippedDeliveries(range)
+  const yearDeliveries = shippedDeliveries(yearToDate())
   const month = monthOf(range.end)
   const areas = dictionary('sales_area').map(({ dictValue, dictLabel }) => ({
     salesArea: dictValue,
@@ -53,14 +54,21 @@ analysis('getBusinessAnalysis', ({ query }) => {
   }))
   return {
     data: {
-      deliveringAmount: { buyCapacity: tonsOf(all), carNum: new Set(all.map(({ truckId }) => truckId)).size },
+      deliveringAmount: {
+        buyCapacity: tonsOf(deliveries),
+        carNum: new Set(deliveries.map(({ truckId }) => truckId)).size,
+      },
       yearTarget: {
-        buyCapacity: tonsOf(year.filter(ofType(1))),
-        buyCapacity_li: tonsOf(year.filter(ofType(2))),
+        buyCapacity: tonsOf(yearDeliveries.filter(ofType(1))),
+        buyCapacity_li: tonsOf(yearDeliveries.filter(ofType(2))),
       },
       salesAreaContrast: areas.map(area => {
-        const own = shippedDeliveries(range, inArea(area.salesArea))
-        return { ...area, kvt: tonsOf(own.filter(ofType(1))), gs: tonsOf(own.filter(ofType(2))) }
+        const areaDeliveries = shippedDeliveries(range, inArea(area.salesArea))
+        return {
+          ...area,
+          kvt: tonsOf(areaDeliveries.filter(ofType(1))),
+          gs: tonsOf(areaDeliveries.filter(ofType(2))),
+        }
       }),
       monthSalesCompleteProgress: areas
         .map(({ salesArea, salesAreaStr }) => ({
@@ -87,25 +95,25 @@ analysis('getBusinessAnalysis', ({ query }) => {
   }
 })
 
-/** The customers behind a bar: those that were sent something. */
-const behind = (name: string, suits: (query: Record<string, string>) => DeliveryTest) =>
-  analysis(name, ({ query }) =>
+/** Registers the list that opens from a bar of a chart: the customers who were sent something. */
+const barRoute = (name: string, testOf: (query: Record<string, string>) => DeliveryTest) =>
+  analysisRoute(name, ({ query }) =>
     page(
-      byCustomer(rangeOf(query), suits(query)).filter(({ sendQuantity }) => sendQuantity),
+      byCustomer(rangeOf(query), testOf(query)).filter(({ sendQuantity }) => sendQuantity),
       query,
     ),
   )
-behind('clickSalesAreaContrast', ({ salesArea }) => inArea(salesArea))
-behind('clickIndustry', ({ industryType }) => inIndustry(industryType))
-behind('clickProductionDeliveringAmount', ({ factoryId }) => fromFactory(factoryId))
+barRoute('clickSalesAreaContrast', ({ salesArea }) => inArea(salesArea))
+barRoute('clickIndustry', ({ industryType }) => inIndustry(industryType))
+barRoute('clickProductionDeliveringAmount', ({ factoryId }) => fromFactory(factoryId))
 
-/** What the customers of a sales manager ordered; a director sees all. */
+/** The orders of a sales manager's customers. The head of sales and directors see all customers. */
 route('GET', 'datamanager/salesorder/appHomeTotal', ({ user, query }) => {
   const { userId, industryType } = query
-  const range = { start: day(query.startDate), end: day(query.endDate) }
-  const suits: DeliveryTest = ({ customerId, unitId }, customer) =>
+  const range = { start: dayIn(query.startDate), end: dayIn(query.endDate) }
+  const test: DeliveryTest = ({ customerId, unitId }, customer) =>
     (leadsSales(user) || customer?.salesId === user.id) &&
     (!userId || [customerId, unitId].map(String).includes(userId)) &&
     (!industryType || customer?.industryType === industryType)
-  return { data: byCustomer(range, suits) }
+  return { data: byCustomer(range, test) }
 })

@@ -10,14 +10,16 @@ import { hasRole } from '../../people'
 
 const contracts = documentsOf(salesContracts)
 
-/** Words of the customer's name and of the number: all of them count. */
+/**
+ * Searches for contracts. Each word of the search must stand in the customer's name or the contract's number.
+ */
 route('GET', 'datamanager/salescontract/list', ({ query }) => {
-  const terms = (query.mixedTerms ?? '').split(/\s+/)
+  const words = (query.mixedTerms ?? '').split(/\s+/)
   const rows = contracts
     .all()
     .map(document => viewDocument(salesContracts, document))
     .filter(({ supplierName, contractNo }) =>
-      terms.every(term => `${String(supplierName)} ${String(contractNo)}`.includes(term)),
+      words.every(word => `${String(supplierName)} ${String(contractNo)}`.includes(word)),
     )
   return page(rows.reverse(), query)
 })
@@ -26,14 +28,14 @@ route('GET', 'datamanager/salescontract/:id{[0-9]+}', ({ user, params }) => {
   const contract = contracts.get(params.id) ?? refuse('合同不存在')
   const flow = flowOf('salesContract', contract.id)
   if (flow && !hasRole(user, 'sales') && !mayRead(flow, user)) refuse('您无权查看该合同')
-  const answer = viewDocument(salesContracts, contract)
+  const reply = viewDocument(salesContracts, contract)
   return {
     data: {
-      vroContract: answer,
-      vroStorages: answer.files,
-      otherVroStorages: answer.otherFiles,
-      program: { programName: answer.programName },
-      signName: answer.signName,
+      vroContract: reply,
+      vroStorages: reply.files,
+      otherVroStorages: reply.otherFiles,
+      program: { programName: reply.programName },
+      signName: reply.signName,
     },
   }
 })
@@ -45,12 +47,12 @@ route('GET', 'datamanager/receivecontract/getReceiveContractById', ({ user, quer
   return { data: viewDocument(receiveContracts, contract) }
 })
 
-// --- What was ordered under a contract
+// --- Orders under a contract
 
 const ordersUnder = (number: unknown) => soldDeliveries(({ contractNo }) => contractNo === number)
-const ordered = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
+const orderedTons = (orders: Delivery[]) => round(total(orders.map(({ buyCapacity }) => buyCapacity)))
 
-/** Of one customer. */
+/** The contracts of one customer. */
 route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
   data: contracts
     .filter(({ fields }) => String(fields.customerId) === query.supplierId)
@@ -58,7 +60,7 @@ route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
     .map(contract => {
       const { salesType, contractNo, amount, contractMoney, price, arriveDate } = contract.fields
       const { createTime, fileList } = viewDocument(salesContracts, contract)
-      const orderQuantity = ordered(ordersUnder(contractNo))
+      const orderQuantity = orderedTons(ordersUnder(contractNo))
       return {
         ...{ salesType, contractNo, amount, orderQuantity, contractMoney, price },
         ...{ arriveDate, createTime, fileList },
@@ -67,7 +69,7 @@ route('GET', 'datamanager/salescontract/listforapp', ({ query }) => ({
     .reverse(),
 }))
 
-/** Contracts of a fixed quantity. */
+/** Contracts about a fixed quantity, with the tons that are already ordered. */
 route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
   const { contractNo = '', companyName = '' } = query
   const rows = contracts
@@ -84,7 +86,7 @@ route('GET', 'datamanager/contract/getContractCreateOrder', ({ query }) => {
         arriveDate,
         finishDate,
         amount,
-        orderAmount: ordered(orders),
+        orderAmount: orderedTons(orders),
       }
     })
     .filter(row => row.contractNo.includes(contractNo) && row.companyName.includes(companyName))
@@ -96,7 +98,7 @@ route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
     ordersUnder(query.contractNo).sort((a, b) => b.addTime.localeCompare(a.addTime)),
     ({ addTime }) => addTime.slice(0, 7),
   )
-  const shown = (order: Delivery) => ({
+  const viewOrder = (order: Delivery) => ({
     orderId: order.id,
     orderSn: order.orderSn,
     subCompanyName: customerName(order.unitId),
@@ -105,5 +107,7 @@ route('GET', 'datamanager/salesorder/getOrderListByContractNo', ({ query }) => {
     sendNo: order.sendNo,
     shipTime: order.shipTime,
   })
-  return { data: Object.fromEntries(months.map(month => [month[0].addTime.slice(0, 7), month.map(shown)])) }
+  return {
+    data: Object.fromEntries(months.map(month => [month[0].addTime.slice(0, 7), month.map(viewOrder)])),
+  }
 })

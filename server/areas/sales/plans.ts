@@ -9,7 +9,7 @@ import { rolesOf, users } from '../../people'
 import { rowsIn } from '../../sent'
 import { areaOf } from './team'
 
-/** From the 25th on the next month is planned. */
+/** The month that sellers plan now: from the 25th on it is the next month. */
 export const planMonth = (today = dayjs()) => today.add(today.date() >= 25 ? 1 : 0, 'month').format('YYYY-MM')
 
 export const plansOf = (month: string) => plans.filter(plan => plan.month === month)
@@ -25,13 +25,13 @@ route('GET', `${path}/getAddFactory`, () => ({
 
 const sumOf = (rows: Plan[], key: 'tankerNum' | 'tonpackageNum') => total(rows.map(row => row[key]))
 
-/** A seller's own plan; for the staff of a factory the sum of all, by month, factory and product. */
+/** A seller's own plan. The staff of a factory gets the sum of all plans, by month, factory and product. */
 route('GET', `${path}/getNextMonthPlan`, ({ user, query }) => {
   const { planMonth: month, factoryId } = query
-  const isOfFactory = rolesOf(user).some(({ roleKey }) => roleKey === 'factory_sales_plan')
+  const isFactoryStaff = rolesOf(user).some(({ roleKey }) => roleKey === 'factory_sales_plan')
   const rows = plans.filter(
     plan =>
-      (isOfFactory || plan.userId === user.id) &&
+      (isFactoryStaff || plan.userId === user.id) &&
       (!month || plan.month === month) &&
       (!factoryId || String(plan.factoryId) === factoryId),
   )
@@ -51,23 +51,23 @@ route('GET', `${path}/getNextMonthPlan`, ({ user, query }) => {
 
 route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
   const { salesArea, planMonth: month, factoryId } = query
-  const planned = (rows: Plan[]) => sumOf(rows, 'tankerNum') + sumOf(rows, 'tonpackageNum')
-  const suits = (plan: Plan) =>
+  const plannedTons = (rows: Plan[]) => sumOf(rows, 'tankerNum') + sumOf(rows, 'tonpackageNum')
+  const matches = (plan: Plan) =>
     (!salesArea || areaOfPlan(plan) === salesArea) && (!factoryId || String(plan.factoryId) === factoryId)
   const groups = groupBy(
-    plans.filter(plan => suits(plan) && (!month || plan.month === month)),
+    plans.filter(plan => matches(plan) && (!month || plan.month === month)),
     plan => [plan.month, areaOfPlan(plan), plan.productCode].join(),
   )
   const data = groups.map(group => {
     const [first] = group
     const area = areaOfPlan(first)
-    const before = dayjs(`${first.month}-01`).subtract(1, 'month').format('YYYY-MM')
-    const former = planned(
-      plansOf(before).filter(
-        plan => suits(plan) && areaOfPlan(plan) === area && plan.productCode === first.productCode,
+    const monthBefore = dayjs(`${first.month}-01`).subtract(1, 'month').format('YYYY-MM')
+    const formerTons = plannedTons(
+      plansOf(monthBefore).filter(
+        plan => matches(plan) && areaOfPlan(plan) === area && plan.productCode === first.productCode,
       ),
     )
-    const done = shippedDeliveries(
+    const deliveries = shippedDeliveries(
       monthOf(`${first.month}-01`),
       (delivery, customer) =>
         customer?.salesArea === area &&
@@ -79,19 +79,19 @@ route('GET', `${path}/getPlanGroupBySalesAres`, ({ query }) => {
       planMonth: first.month,
       salesArea: labelOf('sales_area', area),
       productCodeUpcase: first.productCode,
-      planNum: planned(group),
-      planQoq: former ? round(((planned(group) - former) / former) * 100, 1) : 0,
-      completeNum: tonsOf(done),
+      planNum: plannedTons(group),
+      planQoq: formerTons ? round(((plannedTons(group) - formerTons) / formerTons) * 100, 1) : 0,
+      completeNum: tonsOf(deliveries),
     }
   })
   return { data: data.sort((a, b) => b.planMonth.localeCompare(a.planMonth)) }
 })
 
-const tons = (value: unknown): number => {
-  const given = value === null || value === undefined || value === '' ? 0 : Number(value)
-  return Number.isInteger(given) && given >= 0 ? given : refuse('销售计划须为正整数')
+const tonsIn = (value: unknown): number => {
+  const tons = value === null || value === undefined || value === '' ? 0 : Number(value)
+  return Number.isInteger(tons) && tons >= 0 ? tons : refuse('销售计划须为正整数')
 }
-/** The sender's plan for the month that is being planned, whole: lines that are not sent are gone. */
+/** Stores a seller's plan. It replaces all lines of the seller's former plan for this month. */
 route('POST', `${path}/batchAdd`, ({ user, body }) => {
   if (!rolesOf(user).some(({ roleKey }) => roleKey === 'sales_plan')) refuse('您无权填报销售计划')
   const month = planMonth()
@@ -99,7 +99,7 @@ route('POST', `${path}/batchAdd`, ({ user, body }) => {
     const factoryId = Number(line.factoryId)
     const productCode = String(line.productCodeUpcase)
     if (!codesOf(factoryId).includes(productCode)) refuse('该工厂没有此剂种')
-    const quantities = { tankerNum: tons(line.tankerNum), tonpackageNum: tons(line.tonpackageNum) }
+    const quantities = { tankerNum: tonsIn(line.tankerNum), tonpackageNum: tonsIn(line.tonpackageNum) }
     return { userId: user.id, month, factoryId, productCode, ...quantities }
   })
   if (!lines.length) refuse('请至少填写一项销售计划数据')

@@ -6,7 +6,7 @@ import { salesContracts } from '../../ledger/kinds'
 import { customers, isParty, customerName, unitChoices } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 
-/** What a ton should cost a customer, or one of its units, delivered from a factory. */
+/** The recommended price of a ton for a customer or unit, with the transport from a factory. */
 interface GuidePrice extends Row {
   customerId: number
   unitId?: number
@@ -21,8 +21,8 @@ const latestPrice = (customerId: number) =>
     .at(-1)?.fields.price
 
 route('GET', 'datamanager/guidePrice/list', ({ query }) => {
-  const found = guidePrices.filter(({ customerId }) => !query.userId || String(customerId) === query.userId)
-  return page(found, query, ({ id, customerId, unitId, factoryId, price }) => ({
+  const rows = guidePrices.filter(({ customerId }) => !query.userId || String(customerId) === query.userId)
+  return page(rows, query, ({ id, customerId, unitId, factoryId, price }) => ({
     id,
     userName: customerName(customerId),
     subUserName: customerName(unitId),
@@ -38,7 +38,7 @@ route('GET', 'datamanager/guidePrice/getGuidePriceCustomerList', () => ({
     .map(party => ({ userId: party.id, customerName: party.companyname, subUsers: unitChoices(party) })),
 }))
 
-/** What was last said about the prices. */
+/** The latest notice about prices. */
 route('GET', 'datamanager/factoryPrice/factoryPriceList', () => ({
   data: [
     {

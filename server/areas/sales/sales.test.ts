@@ -13,7 +13,7 @@ beforeAll(() => {
   addSampleData()
 })
 
-const day = (back: number) => dayjs().subtract(back, 'day').format('YYYY-MM-DD')
+const day = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
 const sum = (rows: Fields[], key: string) => rows.reduce((total, row) => total + Number(row[key]), 0)
 
 test.each([
@@ -27,7 +27,7 @@ test.each([
     day(0),
   ],
   ['a day without deliveries', '2020-01-01', '2020-01-01'],
-])('each bar is the sum of the rows behind it, for %s', async (_, startTime, endTime) => {
+])('each bar of a chart is the sum of the list that opens from it, for %s', async (_, startTime, endTime) => {
   const range = { startTime, endTime }
   const path = 'GET datamanager/businessAnalysis'
   const { data } = await ask<Record<string, Fields[]>>('郑华', `${path}/getBusinessAnalysis`, range)
@@ -54,12 +54,12 @@ test.each([
   }
 })
 
-test('a saved plan replaces the whole of the sender’s month, and nothing else', async () => {
+test('a saved plan replaces the sender’s whole month and no other plan', async () => {
   const stored = async (who: string) =>
     (await ask<Fields[]>(who, 'GET datamanager/salesPlan/getNextMonthPlan')).data
   const save = (who: string, lines: Fields[]) =>
     ask(who, 'POST datamanager/salesPlan/batchAdd', lines as unknown as Fields)
-  const [before, others] = [await stored('王伟'), await stored('王伟明')]
+  const [before, colleaguesPlan] = [await stored('王伟'), await stored('王伟明')]
   const line = { factoryId: 201, productCodeUpcase: 'KVT-F', tankerNum: '60', tonpackageNum: '' }
 
   await save('王伟', [line, { ...line, productCodeUpcase: 'SDG-F', tankerNum: '', tonpackageNum: '32' }])
@@ -70,10 +70,10 @@ test('a saved plan replaces the whole of the sender’s month, and nothing else'
   const after = await stored('王伟')
   expect(after).toHaveLength(before.length + 1)
   expect(after).toContainEqual(expect.objectContaining({ productCodeUpcase: 'KVT-F', tankerNum: 60 }))
-  expect(await stored('王伟明')).toEqual(others)
+  expect(await stored('王伟明')).toEqual(colleaguesPlan)
 })
 
-test('signed copies are replaced by whoever archives the contract, and by nobody else', async () => {
+test('only the person who archives a contract can replace its signed copies', async () => {
   const { rows } = await ask('孙悦', 'GET datamanager/homePage/needToDealtWith', { pageSize: 100 })
   const task = rows.find(row => row.flowType === 'salesContract' && row.name === '归档')!
   const id = (task.flowProcessList as Fields[])[0]!.relationCode

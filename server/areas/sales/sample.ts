@@ -11,7 +11,7 @@ import { guidePrices } from './prices'
 import { managers, salespeople, sellers } from './team'
 import { readings, visits } from './visits'
 
-const told: [subject: string, event: string, result: string, solution: string][] = [
+const visitTexts: [subject: string, event: string, result: string, solution: string][] = [
   [
     '回款跟踪',
     '与财务核对八月以来的应收款，客户确认两车货款尚未支付。',
@@ -43,30 +43,35 @@ const told: [subject: string, event: string, result: string, solution: string][]
     '提醒客户提前三天下单，避免断料。',
   ],
 ]
-const met = [
+const contacts = [
   ['王主任', '生产部主任'],
   ['李工', '环保工程师'],
   ['张经理', '采购经理'],
   ['刘主管', '财务主管'],
 ]
 
-/** Two months of visits; leaders have read all but the latest. */
+/**
+ * Adds reports about visits in the last two months. Their leaders have read all but those of the last days.
+ */
 export function addSampleVisits(): void {
   const director = byNickName('郑华')!
   const parties = customers.filter(isParty)
   const authors = [...managers(), ...salespeople().slice(0, 4)]
-  let turn = 0
+  let count = 0
   for (let days = 58; days > 0; days--) {
     if ([0, 6].includes(dayjs().subtract(days, 'day').day())) continue
-    for (const [place, author] of authors.entries()) {
-      // Nobody writes every day.
-      if ((days + place * 2) % (place < 2 ? 4 : 6) === 0 || (place > 1 && (days + place) % 3)) continue
-      const own = parties.filter(({ salesId }) => [author.id, author.bossId].includes(salesId))
-      const [subjectMatter, eventDescription, visitResults, solution] = told[++turn % told.length]!
-      const [visitingObjects = '', objectsPosition = ''] = met[turn % met.length]!
+    for (const [index, author] of authors.entries()) {
+      // Nobody writes a report every day.
+      if ((days + index * 2) % (index < 2 ? 4 : 6) === 0 || (index > 1 && (days + index) % 3)) continue
+      const ownCustomers = parties.filter(({ salesId }) => [author.id, author.bossId].includes(salesId))
+      const [subjectMatter, eventDescription, visitResults, solution] =
+        visitTexts[++count % visitTexts.length]!
+      const [visitingObjects = '', objectsPosition = ''] = contacts[count % contacts.length]!
       const visit = visits.add({
         userId: author.id,
-        visitorName: own[(turn * 3) % own.length]?.companyname ?? parties[turn % parties.length]!.companyname,
+        visitorName:
+          ownCustomers[(count * 3) % ownCustomers.length]?.companyname ??
+          parties[count % parties.length]!.companyname,
         visitTime: day(-days),
         subjectMatter,
         visitingObjects,
@@ -80,16 +85,16 @@ export function addSampleVisits(): void {
       for (const userId of [director.id, author.bossId]) {
         if (userId && days > 3) readings.add({ userId, visitId: visit.id, isRead: true })
       }
-      if (days < 8 && place === 0) {
+      if (days < 8 && index === 0) {
         const subject = `visit:${visit.id}`
-        const said = { subject, commentType: 1, createTime: timeAgo(days - 1, '09:12') }
+        const comment = { subject, commentType: 1, createTime: timeAgo(days - 1, '09:12') }
         const { id } = comments.add({
-          ...said,
+          ...comment,
           userId: director.id,
           content: '方案可行，注意把试验数据留档。',
         })
         comments.add({
-          ...said,
+          ...comment,
           userId: author.id,
           content: '收到，数据已交工程部。',
           partnerId: id,
@@ -103,7 +108,7 @@ export function addSampleVisits(): void {
 
 const scan = (contractNo: string) => sampleFile(`${contractNo}签约件`, contractNo, 'Signed copy')
 
-const contract = (name: string, more: object) => {
+const contract = (name: string, fields: object) => {
   const customer = customers.find(({ companyname }) => companyname.startsWith(name))!
   return {
     customerId: customer.id,
@@ -127,12 +132,12 @@ const contract = (name: string, more: object) => {
     arriveDate: day(5),
     finishDate: day(370),
     remark: '',
-    ...more,
+    ...fields,
   }
 }
 
-/** Has just been won: nothing was delivered yet. */
-const newcomer = () =>
+/** Adds a new customer without any deliveries. */
+const addNewCustomer = () =>
   customers.add({
     userIdentity: 0,
     companyname: '常州新北环保能源有限公司',
@@ -149,13 +154,13 @@ const newcomer = () =>
     },
   })
 
-/** Signed copies of most contracts, and some on their way through approval. */
+/** Adds signed copies to most contracts, and some contracts that aren't approved yet. */
 export function addSampleContracts(): void {
-  newcomer()
-  const signed = documentsOf(salesContracts)
-  for (const [place, { id, fields }] of signed.all().entries()) {
-    if (place % 5 !== 4) {
-      signed.change(id, { fields: { ...fields, signedKeys: scan(String(fields.contractNo)) } })
+  addNewCustomer()
+  const contracts = documentsOf(salesContracts)
+  for (const [index, { id, fields }] of contracts.all().entries()) {
+    if (index % 5 !== 4) {
+      contracts.change(id, { fields: { ...fields, signedKeys: scan(String(fields.contractNo)) } })
     }
   }
   const year = dayjs().year()
@@ -242,13 +247,13 @@ export function addSampleContracts(): void {
   ])
 }
 
-/** Three months up to the one being planned; what 王伟 plans next is still to be written. */
+/** Adds the sellers' plans for three months. 王伟 hasn't written the latest one yet. */
 export function addSamplePlans(): void {
-  const next = planMonth()
+  const latestMonth = planMonth()
   for (const [place, { id, nickName }] of sellers().entries()) {
     for (let back = 0; back < 3; back++) {
       if (!back && nickName === '王伟') continue
-      const month = dayjs(`${next}-01`).subtract(back, 'month').format('YYYY-MM')
+      const month = dayjs(`${latestMonth}-01`).subtract(back, 'month').format('YYYY-MM')
       for (const { code, productType } of products.all()) {
         if ((place + code.length + code.charCodeAt(4)) % 3 === 0) continue
         const tons = 30 * (1 + ((place + back + code.charCodeAt(4)) % 4))

@@ -4,51 +4,51 @@ import { customers, isParty, customerName, targets, type Target } from '../../le
 import { users, type User } from '../../people'
 import { leads } from './team'
 
-// How far a salesperson has come with the year: customers won, and tons delivered.
+// A salesperson's results in a year: new customers and delivered tons.
 
-const won = ({ userId, year }: Target) =>
+const newCustomers = ({ userId, year }: Target) =>
   customers.filter(
     customer =>
       customer.salesId === userId && isParty(customer) && customer.createTime.startsWith(String(year)),
   )
-const delivered = ({ userId, year }: Target) =>
+const deliveriesFor = ({ userId, year }: Target) =>
   soldDeliveries((_, customer) => customer?.salesId === userId).filter(({ shipTime = '' }) =>
     shipTime.startsWith(String(year)),
   )
 
-const maySee = (user: User, { userId }: Target) => {
+const mayRead = (user: User, { userId }: Target) => {
   const owner = users.get(userId)
   return userId === user.id || (!!owner && leads(user, owner))
 }
 function targetFor(id: unknown, user: User): Target {
   const target = targets.get(id) ?? refuse('目标不存在')
-  return maySee(user, target) ? target : refuse('您无权查看该目标')
+  return mayRead(user, target) ? target : refuse('您无权查看该目标')
 }
 
 const path = 'datamanager/salesPerformance'
 
 route('GET', `${path}/myPBCList`, ({ user, query }) => {
-  const seen = targets.filter(target => maySee(user, target))
-  return page(seen, query, target => ({
+  const rows = targets.filter(target => mayRead(user, target))
+  return page(rows, query, target => ({
     id: target.id,
     yearly: target.year,
     salesName: users.get(target.userId)?.nickName,
     planAddGuest: target.guests,
-    addguest: won(target).length,
+    addguest: newCustomers(target).length,
     planAddAgent: target.tons,
-    deliveryTonsNumber: tonsOf(delivered(target)),
+    deliveryTonsNumber: tonsOf(deliveriesFor(target)),
   }))
 })
 
 route('GET', `${path}/expandGuestList`, ({ user, query }) =>
   page(
-    won(targetFor(query.performanceId, user)).map(({ companyname }) => ({ companyname })),
+    newCustomers(targetFor(query.performanceId, user)).map(({ companyname }) => ({ companyname })),
     query,
   ),
 )
 
 route('GET', `${path}/soldAgentList`, ({ user, query }) => {
-  const groups = groupBy(delivered(targetFor(query.performanceId, user)), ({ customerId }) => customerId)
+  const groups = groupBy(deliveriesFor(targetFor(query.performanceId, user)), ({ customerId }) => customerId)
   const rows = groups.map(group => ({
     contractCompanyName: customerName(group[0].customerId),
     deliveryTonsNumber: tonsOf(group),

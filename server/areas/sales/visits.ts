@@ -9,7 +9,7 @@ import { textIn } from '../../sent'
 import { table, type Row } from '../../store'
 import { areaOf, leads } from './team'
 
-/** What a salesperson writes of a visit to a customer. */
+/** A salesperson's report about a visit to a customer. */
 interface Visit extends Row {
   userId: number
   visitorName: string
@@ -23,12 +23,13 @@ interface Visit extends Row {
   fileKeys: string
   createTime: string
 }
-/** Someone was shown a report, and may have read it. */
+/** Says that a report was shown to a person. The app then marks it as read. */
 interface Reading extends Row {
   userId: number
   visitId: number
   isRead: boolean
 }
+/** A customer whose reports a person follows. */
 interface Follow extends Row {
   userId: number
   companyName: string
@@ -65,7 +66,7 @@ function ownVisit(id: unknown, user: User): Visit {
 
 counters.salesDailyCount = user => readable(user).filter(visit => !isRead(visit, user)).length
 
-const shown = (visit: Visit, user: User) => ({
+const viewVisit = (visit: Visit, user: User) => ({
   ...visit,
   createBy: authorOf(visit)?.nickName,
   readFlag: isRead(visit, user) ? 1 : 0,
@@ -75,19 +76,21 @@ const path = 'datamanager/salesVisitor'
 
 route('GET', `${path}/visitorList`, ({ user, query }) => {
   const { salesArea, userId, visitorName, visitTime, follow } = query
-  const followed = new Set(follows.filter(each => each.userId === user.id).map(each => each.companyName))
+  const followedCompanies = new Set(
+    follows.filter(({ userId }) => userId === user.id).map(({ companyName }) => companyName),
+  )
   const rows = readable(user).filter(
     visit =>
       (!salesArea || areaOf(authorOf(visit)) === salesArea) &&
       (!userId || String(visit.userId) === userId) &&
       (!visitorName || visit.visitorName === visitorName) &&
       (!visitTime || visit.visitTime === visitTime) &&
-      (!follow || followed.has(visit.visitorName)),
+      (!follow || followedCompanies.has(visit.visitorName)),
   )
-  return page(rows, query, visit => shown(visit, user))
+  return page(rows, query, visit => viewVisit(visit, user))
 })
 
-/** Those of one day, to leaf through. */
+/** The reports of one day. The app goes through them one by one. */
 route('GET', `${path}/getVisitorList`, ({ user, query }) => ({
   data: readable(user)
     .filter(({ visitTime }) => visitTime === query.visitorDate)
@@ -114,13 +117,13 @@ route('GET', `${path}/getDayReportStatusByMonth`, ({ user, query }) => ({
     .map(({ id, visitTime }) => ({ id, visit_time: visitTime })),
 }))
 
-const listBy = (name: string, suits: (visit: Visit, query: Record<string, string>) => boolean) =>
+const serveList = (name: string, matches: (visit: Visit, query: Record<string, string>) => boolean) =>
   route('GET', `${path}/${name}`, ({ user, query }) => {
-    const found = readable(user).filter(visit => suits(visit, query))
-    return page(found, query, visit => shown(visit, user))
+    const rows = readable(user).filter(visit => matches(visit, query))
+    return page(rows, query, visit => viewVisit(visit, user))
   })
-listBy('getDetailListByUserId', (visit, { userId }) => String(visit.userId) === userId)
-listBy('getDetailListByName', (visit, { name }) => visit.visitorName === name)
+serveList('getDetailListByUserId', (visit, { userId }) => String(visit.userId) === userId)
+serveList('getDetailListByName', (visit, { name }) => visit.visitorName === name)
 
 route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => {
   const visit = visitFor(params.id, user)
@@ -132,7 +135,7 @@ route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => {
   )
   return {
     data: {
-      ...shown(visit, user),
+      ...viewVisit(visit, user),
       readFlagId: reading.id,
       commentId: like?.id,
       files: filesOf(visit.fileKeys).map(({ id, fileKey, fileName }) => ({ id, fileKey, fileName })),
@@ -140,7 +143,7 @@ route('GET', `${path}/:id{[0-9]+}`, ({ user, params }) => {
   }
 })
 
-const required: [key: keyof Visit, sentence: string][] = [
+const requiredFields: [key: keyof Visit, sentence: string][] = [
   ['visitorName', '请选择客户名称'],
   ['visitTime', '请选择拜访时间'],
   ['subjectMatter', '请选事由类型'],
@@ -150,21 +153,21 @@ const required: [key: keyof Visit, sentence: string][] = [
   ['visitResults', '请输入事件结果'],
   ['solution', '请输入解决方案'],
 ]
-function take(sent: Fields) {
+function fieldsIn(sent: Fields) {
   const text = (key: string) => textIn(sent[key])
-  for (const [key, sentence] of required) if (!text(key)) refuse(sentence)
+  for (const [key, sentence] of requiredFields) if (!text(key)) refuse(sentence)
   if (text('visitTime') > now().slice(0, 10)) refuse('拜访时间不能晚于今天')
-  const fields = [...required.map(([key]) => key), 'fileKeys'].map(key => [key, text(key)])
+  const fields = [...requiredFields.map(([key]) => key), 'fileKeys'].map(key => [key, text(key)])
   return Object.fromEntries(fields) as Omit<Visit, 'id' | 'userId' | 'createTime'>
 }
 route('POST', path, ({ user, body }) => ({
-  data: visits.add({ ...take(body), userId: user.id, createTime: now() }).id,
+  data: visits.add({ ...fieldsIn(body), userId: user.id, createTime: now() }).id,
 }))
-route('PUT', path, ({ user, body }) => void visits.change(ownVisit(body.id, user).id, take(body)))
+route('PUT', path, ({ user, body }) => void visits.change(ownVisit(body.id, user).id, fieldsIn(body)))
 route('DELETE', `${path}/:id{[0-9]+}`, ({ user, params }) => void visits.remove(ownVisit(params.id, user).id))
 
 const cell = (text: unknown) => `"${String(text ?? '').replaceAll('"', '""')}"`
-/** All reports on a customer, as a table. */
+/** Makes a table file with all reports about a customer. */
 route('POST', `${path}/export`, ({ user, body, context }) => {
   const rows = readable(user).filter(({ visitorName }) => visitorName === body.visitorName)
   if (!rows.length) return { data: '' }
@@ -185,7 +188,7 @@ route('POST', `${path}/export`, ({ user, body, context }) => {
   return { data: addressOf({ context }, fileKey) }
 })
 
-// --- Reading and following
+// --- Marks for read reports and followed customers
 
 route('PUT', 'datamanager/visitorReadLog', ({ user, body }) => {
   const reading = readings.get(body.id)
@@ -195,7 +198,7 @@ route('PUT', 'datamanager/visitorReadLog', ({ user, body }) => {
 })
 
 const followOf = (user: User, companyName: unknown) =>
-  follows.find(each => each.userId === user.id && each.companyName === companyName)
+  follows.find(follow => follow.userId === user.id && follow.companyName === companyName)
 route('GET', 'datamanager/visitorFollow/judgeFollow', ({ user, query }) => ({
   data: followOf(user, query.companyName) ? 1 : 0,
 }))

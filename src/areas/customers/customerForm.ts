@@ -162,7 +162,7 @@ interface Party {
   subUsers?: Party[]
 }
 /** Loads the customers that the user may see, with their units, the newest first. */
-async function stored(): Promise<Partial<Customer>[]> {
+async function newestRecords(): Promise<Partial<Customer>[]> {
   const query = { pageNum: 1, pageSize: 1000 }
   const parties = await getList<Party>('datamanager/customer/getUserListForAppByPage', query)
   return parties
@@ -385,7 +385,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
     },
   ],
   leave: '/pages/customer/customer',
-  stored,
+  newestRecords,
   // The list lacks the customers of other salespeople.
-  storedInPart: true,
+  hidesRecords: true,
 })

@@ -87,9 +87,9 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
   title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
   initial: () => ({ status: '0' }),
   load: loadReport,
-  stored: async () =>
+  newestRecords: async () =>
     newestFirst(await getList<Report>(`${requests}/list`, { ...all, reportType: kind.type })),
-  storedInPart: true, // those alone that the user may read
+  hidesRecords: true, // those alone that the user may read
   sections: [
     {
       title: '基本信息',
@@ -272,7 +272,7 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
     load: loadDetail,
-    stored: ownReports,
+    newestRecords: ownReports,
     closed: ({ status }) => isSame(status, 2),
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
@@ -306,7 +306,7 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
 export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
   title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
   load: loadDetail,
-  stored: ownReports,
+  newestRecords: ownReports,
   sections: [
     { title: '基本信息', rows: subject(daily) },
     ...texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500),

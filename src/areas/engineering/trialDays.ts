@@ -130,7 +130,7 @@ const orTell = <T>(request: Promise<T>, sentence: string) =>
 export const newDay = (trialId: string): Page<NewDay> => ({
   title: '新增记录',
   initial: () => recordsUnivalents(trialId),
-  stored: async () =>
+  newestRecords: async () =>
     newestFirst(await recordsList(trialId)).map(day => ({
       ...day,
       recordDate: dayOf(day),

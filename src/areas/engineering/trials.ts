@@ -158,7 +158,7 @@ async function load(id: string): Promise<Trial> {
 export const trial: Page<Trial> = {
   title: ({ id }) => (id ? '编辑项目' : '新增项目'),
   load,
-  stored: async () => (await listed({ pageNum: 1, pageSize: 10 })).rows,
+  newestRecords: async () => (await listed({ pageNum: 1, pageSize: 10 })).rows,
   sections,
   actions: [
     { label: '取 消', run: () => back(), quiet: true },

@@ -60,7 +60,7 @@ export const packaging: Page<Packaging> = {
     const factoryId = await factoryOf()
     return { factoryId, ...(await agentsOf(factoryId)) }
   },
-  async stored({ factoryId, packDate }) {
+  async newestRecords({ factoryId, packDate }) {
     const { rows } = await listed({ factoryId, ...dayOf(packDate), pageNum: 1, pageSize: 10 })
     return Promise.all(
       rows.map(async ({ id, productData }) => ({

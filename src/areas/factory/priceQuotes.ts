@@ -69,10 +69,10 @@ interface NewQuote {
 
 export const newQuote: Page<NewQuote> = {
   title: '新增价格趋势',
-  stored: async ({ supplierId, actualDate }) =>
+  newestRecords: async ({ supplierId, actualDate }) =>
     (await listQuotes({ supplierId, ...dayOf(actualDate), pageNum: 1, pageSize: 20 })).rows,
   // Whoever belongs to a factory may quote for others, but perhaps sees its own quotes alone.
-  get storedInPart() {
+  get hidesRecords() {
     return !!ownFactory()
   },
   sections: [

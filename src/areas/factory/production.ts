@@ -96,7 +96,7 @@ export const production: Page<Production> = {
       received,
     }
   },
-  stored: async ({ productionDate }) =>
+  newestRecords: async ({ productionDate }) =>
     (await listed({ factoryId: ownFactory(), ...dayOf(productionDate), pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {

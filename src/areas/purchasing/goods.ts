@@ -168,7 +168,7 @@ export async function productPage(
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}
     },
     load: id => get(path`datamanager/product/${id}`),
-    async stored({ categoryId = '', productName = '' }) {
+    async newestRecords({ categoryId = '', productName = '' }) {
       const query = { pageNum: 1, pageSize: 1000, productName, categoryId }
       return (await getRows<Product>('datamanager/apply/chooseProductList', query)).rows
     },

@@ -133,7 +133,7 @@ export const visitForm = (date?: string): Page<Visit> => ({
     },
   ],
   leave: '/pages/visit/list',
-  stored: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
+  newestRecords: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
 })
 
 // --- Reading a report
