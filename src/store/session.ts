@@ -74,7 +74,7 @@ export const useSession = defineStore('session', () => {
   }
 
   function begin(reply: userApi.SignedIn): void {
-    // A user who comes back after their session has ended keeps their data. The address of a tapped notice always stays.
+    // A user who comes back after their session has ended keeps their data. The address of a tapped notice stays.
     const noticeAddress = getStorage<string>('backUrl')
     if (!isSame(reply.user.userId, userInfo.value.userId)) forget()
     if (noticeAddress) setStorage('backUrl', noticeAddress)
