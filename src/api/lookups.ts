@@ -163,7 +163,7 @@ async function partiesOf(path: string): Promise<Option[]> {
 /** The customers that sign contracts. Each is followed by the units that use the goods. */
 export const parties = () => partiesOf('datamanager/customer/getUserListForAppByPage')
 /** The customers and units that the user may visit. */
-export const visited = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
+export const visitParties = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
 /** All customers; the user searches them by a part of the name. */
 export const customers = {
   search: (companyName: string) =>
