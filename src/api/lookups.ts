@@ -81,7 +81,7 @@ export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictVal
 
 /** The same options with the first one preset for new records. */
 export const firstChosen = async (options: Promise<Option[]>) =>
-  (await options).map((option, place) => ({ ...option, preset: !place }))
+  (await options).map((option, index) => ({ ...option, preset: index === 0 }))
 
 /** Makes options from codes and their names. A code of digits becomes a number. */
 export const codeOptions = (names: Codes): Option[] =>
