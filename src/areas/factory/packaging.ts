@@ -1,4 +1,4 @@
-import { getRows, send } from '@/api/requests'
+import { getRows, newestFirst, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { sum } from '@/common/money'
 import { idNumber } from '@/common/options'
@@ -24,8 +24,7 @@ interface Packaging {
 const requests = 'datamanager/productpackaging'
 const listed = ({ startDate, endDate, ...query }: Record<string, unknown>) =>
   getRows<StoredPackaging>(`${requests}/list`, {
-    orderByColumn: 'id',
-    isAsc: 'desc',
+    ...newestFirst,
     startTime: `${startDate as string} 00:00:00`,
     endTime: `${endDate as string} 23:59:59`,
     ...query,

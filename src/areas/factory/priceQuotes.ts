@@ -1,5 +1,5 @@
 import { suppliers } from '@/api/lookups'
-import { getRows, path, send } from '@/api/requests'
+import { getRows, newestFirst, path, send } from '@/api/requests'
 import { idNumber } from '@/common/options'
 import type { Field, Filters, Id, List, Page } from '@/documents/shapes'
 import { ownFactory } from './factory'
@@ -17,8 +17,7 @@ interface PriceQuote {
 
 const requests = 'datamanager/price'
 
-const listQuotes = (query: object) =>
-  getRows<PriceQuote>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
+const listQuotes = (query: object) => getRows<PriceQuote>(`${requests}/list`, { ...newestFirst, ...query })
 
 const factoryFilter: Field<Filters> = {
   key: 'factoryId',
