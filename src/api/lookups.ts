@@ -81,7 +81,7 @@ export const dictionary = (type: string, by: 'dictValue' | 'dictCode' = 'dictVal
 
 /** The same options with the first one preset for new records. */
 export const firstChosen = async (options: Promise<Option[]>) =>
-  (await options).map((option, place) => ({ ...option, preset: !place }))
+  (await options).map((option, index) => ({ ...option, preset: index === 0 }))
 
 /** Makes options from codes and their names. A code of digits becomes a number. */
 export const codeOptions = (names: Codes): Option[] =>
@@ -163,7 +163,7 @@ async function partiesOf(path: string): Promise<Option[]> {
 /** The customers that sign contracts. Each is followed by the units that use the goods. */
 export const parties = () => partiesOf('datamanager/customer/getUserListForAppByPage')
 /** The customers and units that the user may visit. */
-export const visited = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
+export const visitParties = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
 /** All customers; the user searches them by a part of the name. */
 export const customers = {
   search: (companyName: string) =>

@@ -100,7 +100,7 @@ export const getSubmitUserList = () => getList<string>('elasticSearch/global/get
 export async function getFlowTypes(): Promise<{ value: string; label: string }[]> {
   const types = await getList<{ key: string; value: string }>('datamanager/gather/dict/flowTypeDistinct')
   return types
-    .filter(({ key }, place) => key && types.findIndex(each => each.key === key) === place)
+    .filter(({ key }, index) => key && types.findIndex(type => type.key === key) === index)
     .map(({ key, value }) => ({ value: key, label: value }))
 }
 

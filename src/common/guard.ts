@@ -4,11 +4,11 @@ let guard: ReturnType<typeof setTimeout> | undefined
  * Protects an action against repeated taps. All such actions share one guard: after a tap on any of them, further taps
  * do nothing until none has come for the time of `wait`.
  */
-export function debounce<Given extends unknown[]>(action: (...given: Given) => unknown, wait = 500) {
-  return (...given: Given): void => {
+export function debounce<Values extends unknown[]>(action: (...values: Values) => unknown, wait = 500) {
+  return (...values: Values): void => {
     const isFree = guard === undefined
     clearTimeout(guard)
     guard = setTimeout(() => (guard = undefined), wait)
-    if (isFree) action(...given)
+    if (isFree) action(...values)
   }
 }

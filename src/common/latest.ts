@@ -1,6 +1,6 @@
 /**
- * Keeps an old reply from replacing a newer one. If a second request starts before the first has ended, the first one's
- * reply or failure is dropped: its caller gets undefined and changes nothing. `drop()` drops a running request, as when
+ * Keeps an old reply from replacing a newer one. If a new request starts before the old one has ended, the old reply or
+ * failure is dropped: its caller gets undefined and changes nothing. `drop()` drops a running request, for example when
  * the user has emptied the search text.
  *
  *     const ask = latest(findCustomers)

@@ -45,7 +45,7 @@ export function report(failure: unknown): void {
   if (!(failure instanceof Failure)) console.error(failure)
 }
 
-/** The root of all requests and files. A setting without a host, or an empty one, means the host that serves the app. */
+/** The root of all requests and files. A setting without a host means the host that serves the app. */
 export const rootAt = (setting = '') =>
   new URL('trans-api/', new URL(`${setting.replace(/\/+$/, '')}/`, location.origin)).href
 export const serverRoot = rootAt(import.meta.env.VITE_SERVER_ROOT)

@@ -5,7 +5,7 @@ import TextAlign from '@tiptap/extension-text-align'
 import { TextStyleKit } from '@tiptap/extension-text-style'
 import StarterKit from '@tiptap/starter-kit'
 
-/** Makes an editor that keeps all formats of a stored text. This module is large, so the first editor field loads it. */
+/** Makes an editor that keeps all formats of a stored text. The module is large, so only the first editor loads it. */
 export const createEditor = (element: HTMLElement, label: string) =>
   new Editor({
     element,

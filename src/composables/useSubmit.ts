@@ -5,44 +5,45 @@ import { getStorage, setStorage } from '@/device/storage'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useFilesOnTheirWay } from './useUploads'
 
-/** A save that was begun and has had no reply: `known` is what was learnt before it. */
+/** A save that was started and has no reply yet. */
 export interface Attempt {
-  known?: unknown
+  /** What `rememberForRetry` has answered. */
+  remembered?: unknown
 }
-/** Where attempts are remembered, so that a reload in between doesn't make a second save of one. */
+/** Where attempts are kept, so that they are still known after a reload of the app. */
 export interface Memory {
   read: (name: string) => Attempt | undefined
   write: (name: string, attempt?: Attempt) => void
 }
 
 export interface Submission {
-  /** Tells it from the other saves of its screen. */
+  /** Different for each save of a screen. */
   name?: string
   memory?: Memory
   checks?: Check[]
   /** Asked before anything is sent. */
   question?: string
-  /** Looks once more whether it may be sent, and may ask the user. */
-  allowed?: () => Promise<boolean>
-  /** What `again` will have to know, should there be no reply. */
-  known?: () => unknown
+  /** The last check before the request. It may ask the user; false stops the save. */
+  checkBeforeSending?: () => Promise<boolean>
+  /** Answers what `afterLostReply` will need. */
+  rememberForRetry?: () => unknown
   request: () => Promise<unknown>
   /**
-   * A former try had no reply, so nobody knows whether it arrived. Finds out, or asks the user, whether to send
-   * again; by default the user is asked. `done`: it did arrive, and that is enough.
+   * Called before the next try if the last one had no reply. Finds out whether the last save has arrived: true sends
+   * again, 'done' is a success without sending, false stops. By default the user is asked.
    */
-  again?: (known: unknown) => Promise<boolean | 'done'>
+  afterLostReply?: (remembered: unknown) => Promise<boolean | 'done'>
   /** Shown while the request runs. */
   waiting?: string
   done?: string
-  /** The way out, after the notice has been read. Without one the screen stays and may save again. */
+  /** Closes the screen after a success. Without it the screen stays open and can save again. */
   leave?: () => void
   pause?: number
 }
 
 export const askAgain = '上次提交没有收到答复，可能已经成功。确定再提交一次吗？'
 
-/** Remembers attempts on the device, by the address of their screen. */
+/** Keeps attempts on the phone, by the address of their screen. */
 export function memoryOf(address: string): Memory {
   const key = `sent:${address}`
   const all = () => getStorage<Record<string, Attempt>>(key) || {}
@@ -56,7 +57,7 @@ export function memoryOf(address: string): Memory {
   }
 }
 
-/** Sends what the server takes as often as it comes, and remembers it until it has been answered. */
+/** Sends a request that must not be carried out twice, and keeps it as an attempt until its reply comes. */
 export async function remembered<T>(memory: Memory, name: string, request: () => Promise<T>): Promise<T> {
   memory.write(name, {})
   try {
@@ -70,9 +71,8 @@ export async function remembered<T>(memory: Memory, name: string, request: () =>
 }
 
 /**
- * Saving happens once: from the tap until the screen is left, or until the save has failed, further taps do
- * nothing. What the user typed stays where it is. Files still on their way are waited for: nothing is saved without
- * them. A save that ends after the user has gone elsewhere tells its result there.
+ * Saves once: further taps do nothing until the screen closes or the save has failed. The user's entries stay in any
+ * case. A save waits for uploads. If the user has gone to another screen meanwhile, the result is shown there.
  */
 export function useSubmit() {
   const screen = useScreen()
@@ -93,10 +93,10 @@ export function useSubmit() {
     memory = ownMemory,
     checks = [],
     question,
-    allowed,
-    known,
+    checkBeforeSending,
+    rememberForRetry,
     request,
-    again = () => screen.confirm(askAgain),
+    afterLostReply = () => screen.confirm(askAgain),
     ...submission
   }: Submission): Promise<boolean> {
     const wait = <T>(work: () => Promise<T>) => withLoading(submission.waiting ?? '提交中...', work)
@@ -108,20 +108,20 @@ export function useSubmit() {
         return false
       }
       if (question && !(await screen.confirm(question))) return false
-      const former = memory.read(name)
-      const goOn = !former || (await again(former.known))
+      const lastAttempt = memory.read(name)
+      const goOn = !lastAttempt || (await afterLostReply(lastAttempt.remembered))
       if (!goOn) return false
       if (goOn !== 'done') {
-        if (allowed && !(await allowed())) return false
+        if (checkBeforeSending && !(await checkBeforeSending())) return false
         await wait(async () => {
-          memory.write(name, { known: await known?.() })
+          memory.write(name, { remembered: await rememberForRetry?.() })
           await request()
         })
       }
     } catch (failure) {
       report(failure)
       if (!isLost(failure)) memory.write(name)
-      // Perhaps someone else was quicker, or it has arrived all the same: what shows is asked for again.
+      // Somebody else may have changed the record, or the save may have arrived: the screen loads again.
       if (isRefusal(failure) || isLost(failure)) refreshFront()
       return false
     }

@@ -12,7 +12,7 @@ export interface NativeDevice {
   lockOrientation(orientation: 'landscape' | 'portrait'): Promise<boolean>
 
   /** Lets the user choose files. Answers an empty list if the user cancels. */
-  chooseFiles(wanted?: WantedFiles): Promise<File[]>
+  chooseFiles(options?: FileChoice): Promise<File[]>
   /**
    * Opens a document, a web page or an app market outside the app. Answers false if the phone can't open the address.
    * `fileName` tells a document, which may have the name "", from a page.
@@ -55,7 +55,7 @@ export interface SystemInfo {
   appVersion: string
 }
 
-export interface WantedFiles {
+export interface FileChoice {
   /** Media types or file endings, joined by commas. */
   accept?: string
   /** The largest number of files, by default 1. A browser can't limit it: above 1 the user may choose any number. */

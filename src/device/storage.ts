@@ -1,9 +1,9 @@
 /** Stores values as JSON. A failure to read or write throws no error, so that every screen still opens. */
-function storageIn(place: () => Storage) {
+function storageIn(area: () => Storage) {
   /** Answers '' for a missing key, and for a text that isn't JSON. */
   function get<T>(key: string): T | '' {
     try {
-      return JSON.parse(place().getItem(key) ?? '""') as T
+      return JSON.parse(area().getItem(key) ?? '""') as T
     } catch {
       return ''
     }
@@ -13,7 +13,7 @@ function storageIn(place: () => Storage) {
   function set(key: string, value: unknown): void {
     if (value === undefined) return remove(key)
     try {
-      place().setItem(key, JSON.stringify(value))
+      area().setItem(key, JSON.stringify(value))
     } catch (error) {
       // The storage is full or forbidden. The app works without this value, but doesn't have it after the next start.
       console.warn(`"${key}" could not be stored`, error)
@@ -22,7 +22,7 @@ function storageIn(place: () => Storage) {
 
   function remove(key: string): void {
     try {
-      place().removeItem(key)
+      area().removeItem(key)
     } catch {
       // A forbidden storage is empty.
     }
@@ -37,7 +37,7 @@ function storageIn(place: () => Storage) {
 
   function keys(): string[] {
     try {
-      return Object.keys(place())
+      return Object.keys(area())
     } catch {
       return []
     }

@@ -154,7 +154,7 @@ export function formPage(kind: AnyKind): AnyPage {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
     leave: kind.screens.list,
-    async stored() {
+    async newestRecords() {
       const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...kind.list.initial?.() })
       return rows.filter(row => isOwn(kind, row))
     },

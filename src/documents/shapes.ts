@@ -46,9 +46,11 @@ export interface Page<Doc> {
    * Loads the user's newest records, the newest first. After a lost reply the app looks there for the record that was
    * sent, so that nothing is saved twice.
    */
-  stored?: (doc: Doc) => Promise<Partial<Doc>[]>
-  /** The list of `stored` may not show this user every record. If the sent one isn't there, the user is asked. */
-  storedInPart?: boolean
+  newestRecords?: (doc: Doc) => Promise<Partial<Doc>[]>
+  /**
+   * The list of `newestRecords` may not show this user every record. If the sent one isn't there, the user is asked.
+   */
+  hidesRecords?: boolean
   /** Whether a found record is the sent one. By default their fields are compared. */
   isSent?: (found: Doc, sent: Doc) => boolean
   /** Whether the document can't be saved any more; a sentence that it answers is shown as the reason. */

@@ -74,7 +74,7 @@ export const useSession = defineStore('session', () => {
   }
 
   function begin(reply: userApi.SignedIn): void {
-    // A user who comes back after their session has ended keeps their data. The screen of a tapped notice stays for all.
+    // A user who comes back after their session has ended keeps their data. The address of a tapped notice stays.
     const noticeAddress = getStorage<string>('backUrl')
     if (!isSame(reply.user.userId, userInfo.value.userId)) forget()
     if (noticeAddress) setStorage('backUrl', noticeAddress)
@@ -125,7 +125,7 @@ export const useSession = defineStore('session', () => {
     }
   }
 
-  /** Loads the numbers of waiting tasks and messages. After a failure, or in a new session, the reply changes nothing. */
+  /** Loads the numbers of waiting tasks and messages. After a failure, or for an old session, they stay the same. */
   async function refreshCounts(): Promise<void> {
     const requestToken = token.value
     const reply = await getSubscriptNum().catch(() => undefined)

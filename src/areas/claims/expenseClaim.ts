@@ -310,7 +310,8 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
     {
       title: '报销明细',
       when: ({ details }) => details.length,
-      rows: [claimedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)], // the stored total, even if the lines have another sum
+      // The stored total shows, even if the lines have another sum.
+      rows: [claimedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)],
     },
     {
       title: '收款信息',

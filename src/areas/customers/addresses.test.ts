@@ -14,15 +14,15 @@ const blank: Address = {
 }
 
 test.each([
-  ['an empty one', blank, 3],
-  ['one that has followed before', movedTo(other, blank), 3],
-  ['one with a region of its own', { ...blank, ...other }, 5],
-  ['a stored one', { ...movedTo(other, blank), id: 7 }, 5],
-])('%s moves with its customer, or stays', (_, address, areaId) => {
+  ['an empty address gets', blank, 3],
+  ['an address that already got it before gets', movedTo(other, blank), 3],
+  ['an address whose region was chosen doesn’t get', { ...blank, ...other }, 5],
+  ['a stored address doesn’t get', { ...movedTo(other, blank), id: 7 }, 5],
+])('%s the region of its customer', (_, address, areaId) => {
   expect(movedTo(place, address).areaId).toBe(areaId)
 })
 
-test('a place that came by itself is no address yet', () => {
+test('an address with nothing but the customer’s region is empty', () => {
   const address = movedTo(place, blank)
   expect(isOnlyPlace(address)).toBe(true)
   expect(isOnlyPlace({ ...address, address: '环保大道1号' })).toBe(false)

@@ -1,27 +1,27 @@
 import type { Id } from '@/documents/shapes'
 import { nameOf, type Place } from './places'
 
-/** Where a customer has its goods sent. */
+/** An address to which a customer's goods are sent. */
 export interface Address extends Place {
   id?: Id
   address: string
   name: string
   mobile: string
-  /** Nobody chose its region: it is where the customer is. */
+  /** The region was filled in from the customer's own, not chosen by the user. */
   isAtCustomer?: boolean
 }
 
-/** What becomes of an address when the customer's own place is chosen: a region of its own stays. */
+/** Fills in the customer's region after the user has chosen it. A region that the user chose for the address stays. */
 export const movedTo = (place: Place, address: Address): Address =>
   !address.areaId || (address.isAtCustomer && !address.id)
     ? { ...address, ...place, isAtCustomer: true }
     : address
 
-/** Nothing was written but the customer's own place, which came by itself. */
+/** The address has nothing but the region that was filled in from the customer's own. */
 export const isOnlyPlace = ({ isAtCustomer, id, address, name, mobile }: Address) =>
   isAtCustomer && !id && !address && !name && !mobile
 
-/** As the server keeps it. */
+/** The address in the form that the server stores. */
 export const sentAddress = async ({ isAtCustomer, ...address }: Address) => ({
   ...address,
   addressName: await nameOf(address),

@@ -2,14 +2,14 @@ import type { FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { creditRows, type Credit } from '@/business/credit/creditRequest'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
-import { letter, type Plan } from './plans'
+import { letterRows, type Plan } from './plans'
 import RequestPortrait from './RequestPortrait.vue'
 
-// How approvers read what concerns a customer. The task carries all of it.
+// The approval views for documents about customers. All their fields are variables of the approval task.
 
 export interface CreditTask extends Credit {
   customerId: Id
-  /** The product. */
+  /** The code of the product. */
   kvtFlag?: Id
   quantity?: number
   sourceMonthUsage?: number
@@ -18,7 +18,7 @@ export interface CreditTask extends Credit {
 }
 
 const tons = (value?: Id) => `${currency(value)}吨`
-const who: Row<CreditTask>[] = [
+const customerRows: Row<CreditTask>[] = [
   { label: '客户名称', value: 'userName', none: '' },
   {
     label: '使用单位',
@@ -28,12 +28,12 @@ const who: Row<CreditTask>[] = [
 ]
 const portrait: Row<CreditTask> = { component: RequestPortrait }
 
-export const moreCredit: ApprovalView<CreditTask> = {
+export const creditRaise: ApprovalView<CreditTask> = {
   heading: 'userName',
   sections: [
     {
       rows: [
-        ...who,
+        ...customerRows,
         ...(creditRows as Row<CreditTask>[]),
         { label: '临时增加使用量', value: ({ quantity }) => tons(quantity), tone: () => 'info' },
         { label: '申请原因', value: 'remark', kind: 'block', none: '' },
@@ -43,12 +43,12 @@ export const moreCredit: ApprovalView<CreditTask> = {
   ],
 }
 
-export const otherUsage: ApprovalView<CreditTask> = {
+export const usageChange: ApprovalView<CreditTask> = {
   heading: 'userName',
   sections: [
     {
       rows: [
-        ...who,
+        ...customerRows,
         { label: '当前月使用量', value: ({ sourceMonthUsage }) => tons(sourceMonthUsage) },
         {
           label: '调整后月使用量',
@@ -62,7 +62,7 @@ export const otherUsage: ApprovalView<CreditTask> = {
   ],
 }
 
-export const collectionLetter: ApprovalView<Plan> = { heading: 'userName', sections: [{ rows: letter }] }
+export const collectionLetter: ApprovalView<Plan> = { heading: 'userName', sections: [{ rows: letterRows }] }
 
 interface Dispute {
   applyDesc?: string

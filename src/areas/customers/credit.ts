@@ -13,14 +13,14 @@ import DebtFigures from './DebtFigures.vue'
 
 const path = 'datamanager/userCredit'
 
-// --- What customers and their using units owe
+// --- The list of debts of customers and their using units
 
 export interface Debtor {
   userId: Id
   subUserId?: Id
   companyName: string
   customerLevel: Id
-  /** In yuan; below 0 the customer has paid ahead. */
+  /** The debt in yuan. Below 0 the customer has paid in advance. */
   unReceiveMoney?: number
   unOpenInvoiceQuantity?: number
   receiveTime?: string
@@ -41,10 +41,13 @@ export function openPortrait(debtor: Debtor) {
   const unit = isUnit(debtor) && { subUserId, subCompanyName: userName }
   return open('/pages/data/credit', { userId, userName, ...unit })
 }
-/** These belong to the party that signed the contracts, whom the row of a using unit doesn't name. */
-const showParty = (screen: string) => (debtor: Debtor) =>
+/**
+ * Opens a screen about the customer that signed the contracts. The row of a using unit has that customer's id, but not
+ * its name.
+ */
+const openForParty = (screen: string) => (debtor: Debtor) =>
   open(screen, { userId: debtor.userId, userName: isUnit(debtor) ? '' : debtor.companyName })
-export const openLetters = showParty('/pages/customer/demandPaymentBook')
+export const openLetters = openForParty('/pages/customer/demandPaymentBook')
 
 export const debtors: List<Debtor> = {
   title: '信用评价',
@@ -55,7 +58,7 @@ export const debtors: List<Debtor> = {
       label: '信用等级',
       value: ({ customerLevel }) => levelTag(customerLevel),
       kind: 'tag',
-      open: showParty('/pages/customer/credit'),
+      open: openForParty('/pages/customer/credit'),
     },
     { component: DebtFigures },
   ],
@@ -72,14 +75,14 @@ export const debtors: List<Debtor> = {
   ],
   always: { salesArea: '', companyName: '' },
   request({ range, userId, ...query }: Filters) {
-    const found = ranges[range]
-    const debt = found && { debtFrom: found.from * 10_000, debtTo: found.to * 10_000 }
+    const limits = ranges[range]
+    const debt = limits && { debtFrom: limits.from * 10_000, debtTo: limits.to * 10_000 }
     return getRows(`${path}/listForApp`, { ...query, ...debt })
   },
-  open: showParty('/pages/customer/progress'),
+  open: openForParty('/pages/customer/progress'),
 }
 
-// --- What has happened to one customer, the newest on top
+// --- The history of a customer, the newest entry first
 
 export interface History<Entry> {
   title: (userName: string) => string
@@ -97,19 +100,27 @@ interface Arrears {
   status?: string
   detail?: { label: string; value: string }[]
 }
-const inWan = (yuan?: number) => (Number(yuan) ? formatNumber(yuan) : undefined)
-const whole = { pageNum: 1, pageSize: 1000 }
+const inTenThousands = (yuan?: number) => (Number(yuan) ? formatNumber(yuan) : undefined)
+const onePage = { pageNum: 1, pageSize: 1000 }
 
 export const arrears: History<Arrears> = {
   title: userName => userName || '欠款记录',
-  request: userId => getList(`${path}/clickListForApp`, { userId, ...whole }),
+  request: userId => getList(`${path}/clickListForApp`, { userId, ...onePage }),
   card: {
     heading: ({ title }) => title ?? '欠款',
     tag: ({ arrearsMoney }) => ({ label: `欠款金额 ${formatNumber(arrearsMoney)}`, tone: 'wait' }),
     rows: [
-      { label: '欠款1个月内', value: row => inWan(row.oneMonthNotReceiveMoney), tone: () => 'good' },
-      { label: '欠款1~2个月内', value: row => inWan(row.twoMonthNotReceiveMoney), tone: () => 'wait' },
-      { label: '欠款3个月及以上', value: row => inWan(row.threeMonthNotReceiveMoney), tone: () => 'bad' },
+      { label: '欠款1个月内', value: row => inTenThousands(row.oneMonthNotReceiveMoney), tone: () => 'good' },
+      {
+        label: '欠款1~2个月内',
+        value: row => inTenThousands(row.twoMonthNotReceiveMoney),
+        tone: () => 'wait',
+      },
+      {
+        label: '欠款3个月及以上',
+        value: row => inTenThousands(row.threeMonthNotReceiveMoney),
+        tone: () => 'bad',
+      },
       { value: 'createTime', kind: 'date' },
       {
         value: ({ detail }) =>
@@ -129,7 +140,7 @@ interface Adjustment {
 }
 export const adjustments: History<Adjustment> = {
   title: userName => `${userName}调整记录`,
-  request: userId => getList('datamanager/customer/clickLineCreditCapacitySurplus', { userId, ...whole }),
+  request: userId => getList('datamanager/customer/clickLineCreditCapacitySurplus', { userId, ...onePage }),
   card: {
     heading: 'title',
     tag: ({ creditLevel }) => levelTag(creditLevel),
@@ -141,7 +152,7 @@ export const adjustments: History<Adjustment> = {
   },
 }
 
-// --- The evaluation of all customers, in columns
+// --- The table with the credit of all customers
 
 interface Evaluation {
   id: Id
@@ -157,10 +168,10 @@ interface Evaluation {
   threeMonthNotReceiveMoney?: number
   createTime?: string
 }
-type Sum = {
+type NumberKey = {
   [Key in keyof Evaluation]-?: Evaluation[Key] extends number | undefined ? Key : never
 }[keyof Evaluation]
-const amount = (label: string, key: Sum): Shown<Evaluation> => ({
+const amount = (label: string, key: NumberKey): Shown<Evaluation> => ({
   label,
   value: row => entered(row[key]) || undefined,
   kind: 'money',

@@ -1,7 +1,7 @@
 import type { EChartsOption } from 'echarts'
 import { levels } from '@/business/credit/levels'
 
-/** How many customers had which level in a month, and their average score. */
+/** The number of customers with each level in a month, and their average score. */
 export interface LevelMonth {
   /** "YYYY-MM" */
   actualMonth: string
@@ -25,30 +25,30 @@ const areaColours: Record<string, string> = {
 }
 
 const nameOf = (month: string) => `${month.slice(5)}月`
-/** Of a whole year there is room for the figures of the months alone, but for the first. */
+/** With more than eight months there is only room for their numbers. The first label still has the word 月. */
 const monthAxis = (months: string[]) => ({
   type: 'category' as const,
   data: months,
   axisLabel: {
     interval: 0,
     fontSize: 10,
-    formatter: (month: string, place: number) =>
-      place && months.length > 8 ? month.slice(5) : nameOf(month),
+    formatter: (month: string, index: number) =>
+      index && months.length > 8 ? month.slice(5) : nameOf(month),
   },
 })
-/** Six areas stand on one line, also on a narrow phone. */
+/** With these sizes the six areas fit on one line, also on a narrow phone. */
 const legend = { top: 'auto', bottom: 0, padding: 0, itemWidth: 10, itemGap: 5, textStyle: { fontSize: 11 } }
 
-export const inOrder = (months: LevelMonth[]) =>
-  [...months].sort((one, other) => one.actualMonth.localeCompare(other.actualMonth))
+export const sortByMonth = (months: LevelMonth[]) =>
+  [...months].sort((first, second) => first.actualMonth.localeCompare(second.actualMonth))
 
 interface Extent {
   min: number
   max: number
 }
-/** A column for each month, the best level at the bottom, under the line of the average score. */
-export function levelOptions(given: LevelMonth[]): EChartsOption {
-  const months = inOrder(given)
+/** The chart of levels: a column for each month with the best level at the bottom, and a line for the average score. */
+export function levelOptions(unsorted: LevelMonth[]): EChartsOption {
+  const months = sortByMonth(unsorted)
   const amount = (month: LevelMonth, code: number) =>
     Number(month.reportVoList?.find(({ level }) => Number(level) === code)?.amount) || 0
   return {
@@ -56,7 +56,7 @@ export function levelOptions(given: LevelMonth[]): EChartsOption {
     grid: { left: 4, right: 8, top: 30, bottom: 34, containLabel: true },
     xAxis: monthAxis(months.map(({ actualMonth }) => actualMonth)),
     yAxis: [
-      // The line has the upper third to itself, so that its figures don't lie on those of the columns.
+      // The columns leave the upper third to the line, so that their figures don't overlap.
       {
         type: 'value',
         name: '客户数量',
@@ -82,7 +82,7 @@ export function levelOptions(given: LevelMonth[]): EChartsOption {
         label: {
           show: true,
           color: ink,
-          // A thin part is lower than its figure.
+          // The border keeps a figure readable that is higher than its part of the column.
           textBorderColor: colour,
           textBorderWidth: 2,
           fontSize: 10,
@@ -108,7 +108,7 @@ export function levelOptions(given: LevelMonth[]): EChartsOption {
   }
 }
 
-/** A line for each area; a month without a score leaves a gap. */
+/** The chart of scores: a line for each area, with a gap for a month without a score. */
 export function trendOptions(
   { months = [], result = [] }: ScoreTrend,
   names: Record<string, string>,

@@ -1,6 +1,6 @@
 import type { Codes } from '@/common/codes'
 
-// What a customer is, by the codes of its record.
+// The names of the codes in a customer's record.
 
 export const products: Codes = { 1: '粉剂', 2: '粒剂' }
 export const owners: Codes = { 0: '国有', 1: '民营', 2: '外资', 3: '港澳' }

@@ -17,7 +17,7 @@ interface Customer extends Place {
   id?: Id
   userAccountId?: Id
   initCreditCapacity?: number
-  /** 0 signs contracts; 3 only uses what another one buys. */
+  /** 0 for a customer that signs contracts, 3 for a unit that only uses the goods of such a customer. */
   userIdentity: Id
   partnerUserId: Id
   partnerName: string
@@ -77,16 +77,16 @@ const sizeRules: Record<string, string> = {
   4: '员工人数＜20人或营业收入＜300万元',
 }
 
-/** Those who work under the manager of a sales area. */
+/** The salespeople who work for the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
   const { salesmanager = [], sales = [] } = await getSalesUserList()
-  const manager = salesmanager.filter(each => isSame(each.salesArea, salesArea)).at(-1)
+  const manager = salesmanager.filter(person => isSame(person.salesArea, salesArea)).at(-1)
   return sales
     .filter(({ bossId }) => isSame(bossId, manager?.userId))
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
-/** A district; its record brings the province and the city above it. */
+/** The common part of the fields for a district. The record of an option also has the province and the city. */
 const district = {
   key: 'areaId',
   kind: 'choice',
@@ -95,13 +95,13 @@ const district = {
   nameKey: 'addressName',
 } as const
 
-/** A line for each product that is ticked; what was written for the others stays. */
-const usagesOf = (types: string, known: Usage[]): Usage[] =>
+/** The lines for the ticked products. A product that was ticked before keeps its line. */
+const usagesOf = (types: string, oldUsages: Usage[]): Usage[] =>
   Object.keys(products)
     .filter(type => types.split(',').includes(type))
     .map(
       type =>
-        known.find(({ productType }) => isSame(productType, type)) ?? {
+        oldUsages.find(({ productType }) => isSame(productType, type)) ?? {
           productType: Number(type),
           monthUsage: '',
           basicType: '',
@@ -116,7 +116,7 @@ const phone = (key: 'mobile' | 'username', label: string, unitHint = ''): Field<
   required: isParty,
 })
 
-/** The customer as the server keeps it. An account that is there keeps its password. */
+/** The customer in the form that the server stores. Only a new one gets the first password. */
 async function record({ addressList, expandDto, ...doc }: Customer) {
   const { id, provinceId, cityId, areaId, userAccountId } = doc
   const keys = [
@@ -124,13 +124,13 @@ async function record({ addressList, expandDto, ...doc }: Customer) {
     'salesId', 'userIdentity', 'customerType', 'customerGenre', 'beListed', 'enterpriseSize', 'heightLimit',
     'customerLevel',
   ] as const // prettier-ignore
-  const fixed = { enabled: 1, isTerm: 0, parentId: 0, receiveSms: 1, userType: 1 }
-  const kept = Object.fromEntries(
-    Object.entries(fixed).map(([key, value]) => [key, (doc as Record<string, unknown>)[key] ?? value]),
+  const defaults = { enabled: 1, isTerm: 0, parentId: 0, receiveSms: 1, userType: 1 }
+  const hiddenFields = Object.fromEntries(
+    Object.entries(defaults).map(([key, value]) => [key, (doc as Record<string, unknown>)[key] ?? value]),
   )
   return {
     user: {
-      ...kept,
+      ...hiddenFields,
       ...Object.fromEntries(keys.map(key => [key, doc[key] ?? ''])),
       partnerUserId: doc.partnerUserId || 0,
       regionJson: JSON.stringify([provinceId, cityId, areaId]),
@@ -161,8 +161,8 @@ interface Party {
   customerName: string
   subUsers?: Party[]
 }
-/** The customers that the user sees, and their units, the newest first. */
-async function stored(): Promise<Partial<Customer>[]> {
+/** Loads the customers that the user may see, with their units, the newest first. */
+async function newestRecords(): Promise<Partial<Customer>[]> {
   const query = { pageNum: 1, pageSize: 1000 }
   const parties = await getList<Party>('datamanager/customer/getUserListForAppByPage', query)
   return parties
@@ -171,11 +171,11 @@ async function stored(): Promise<Partial<Customer>[]> {
     .sort(byNewest)
 }
 
-/** An address may have gone without the phone having been told. */
+/** Whether the server still has an address. After a lost reply it may be deleted already. */
 const hasAddress = async (userId: Id, address: Id) =>
   (await load(String(userId))).addressList.some(({ id }) => isSame(id, address))
 
-/** With an id its addresses can also be saved and deleted one by one. */
+/** The form for a new customer, or for an existing one, whose addresses can also be saved and deleted one by one. */
 export const customerForm = (userId?: Id): Page<Customer> => ({
   title: ({ companyname }) => (userId ? companyname : '添加客户'),
   initial: () => ({ userIdentity: 0, customerLevel: 1, expandDto: [] }),
@@ -216,7 +216,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           required: '请选择所在区域',
           fills: (place: Place, { addressList }: Customer) => ({
             ...place,
-            addressList: addressList.map((address, at) => (at ? address : movedTo(place, address))),
+            addressList: addressList.map((address, index) => (index ? address : movedTo(place, address))),
           }),
         },
         {
@@ -292,8 +292,8 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               question: '确定保存该收货地址吗？',
               async run(address) {
                 const body = { ...(await sentAddress(address)), userId }
-                const added = await send<Id>(`${address.id ? 'PUT' : 'POST'} datamanager/address`, body)
-                return { id: address.id ?? added }
+                const newId = await send<Id>(`${address.id ? 'PUT' : 'POST'} datamanager/address`, body)
+                return { id: address.id ?? newId }
               },
               done: '保存成功',
             },
@@ -385,7 +385,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
     },
   ],
   leave: '/pages/customer/customer',
-  stored,
-  // A customer may be another salesperson's.
-  storedInPart: true,
+  newestRecords,
+  // The list lacks the customers of other salespeople.
+  hidesRecords: true,
 })

@@ -48,15 +48,15 @@ interface Reply {
 const isParty = ({ userIdentity }: CustomerInfo) => Number(userIdentity) === 0
 const yes = (value: Id) => (isSame(value, 1) ? '是' : '否')
 
-/** The usage of each product, powder first; some replies name all products in one record. */
-export function usagesIn(given: Reply['expandDto']): Usage[] {
-  if (Array.isArray(given)) {
-    return given
+/** The usage of each product, powder first. Some replies have a single record for all products. */
+export function usagesIn(reply: Reply['expandDto']): Usage[] {
+  if (Array.isArray(reply)) {
+    return reply
       .filter(({ productType }) => products[productType])
-      .sort((one, other) => Number(one.productType) - Number(other.productType))
+      .sort((first, second) => Number(first.productType) - Number(second.productType))
   }
-  const types = String(given?.productTypes ?? '').split(',')
-  return types.flatMap(type => (type.trim() ? [{ ...given, productType: type.trim() }] : []))
+  const types = String(reply?.productTypes ?? '').split(',')
+  return types.flatMap(type => (type.trim() ? [{ ...reply, productType: type.trim() }] : []))
 }
 
 export async function loadCustomer(id: string): Promise<CustomerInfo> {

@@ -4,7 +4,7 @@ import type { FileReference } from '@/common/files'
 import { isSame } from '@/common/options'
 import type { Card, Id, List, Tag } from '@/documents/shapes'
 
-// What stands under the tabs of a customer: contracts, deliveries, invoices and receipts.
+// The lists under the tabs of a customer: contracts, deliveries, invoices and receipts.
 
 const tons = (value: unknown) => `${currency(value as Id)}吨`
 const yuan = (value: unknown) => `${currency(value as Id)}元`
@@ -64,7 +64,7 @@ export const contracts = (supplierId: Id): List<Contract> => ({
   always: { contractNo: '' },
   async request(query) {
     const rows = await getList<Contract>('datamanager/salescontract/listforapp', { ...query, supplierId })
-    // More than were asked for are all there are.
+    // The server may ignore the page size. More rows than a page has are the whole list.
     return { rows, total: rows.length > query.pageSize ? rows.length : undefined }
   },
 })
@@ -78,7 +78,7 @@ interface Delivery {
   confirmFileList?: string
 }
 
-/** Of the party that signed the contracts, or of the very customer. */
+/** The deliveries for all contracts of a customer (`isParty`), or only those to this customer or unit. */
 export const deliveries = (id: Id, isParty: boolean, invoiceFlag = ''): List<Delivery> => ({
   search: { key: 'sendNo', placeholder: '请输入发货单号' },
   tabs: {
@@ -151,7 +151,7 @@ interface Receipt {
   companyname?: string
   subCompanyName?: string
 }
-/** Receipts are asked for by the customer's name. */
+/** The receipts of a customer, which the server finds by the name. */
 export const receipts = (customerName: string): List<Receipt> => ({
   heading: ({ receiveMoney }) => yuan(receiveMoney),
   rows: [
@@ -164,7 +164,7 @@ export const receipts = (customerName: string): List<Receipt> => ({
       : { rows: [], total: 0 },
 })
 
-/** A load that was signed for and isn't invoiced, or not wholly. */
+/** A delivery that was signed for, but has no invoice for all or a part of it. */
 export interface UninvoicedDelivery {
   subCompanyName: string
   sendNo: string

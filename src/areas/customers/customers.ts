@@ -9,7 +9,7 @@ interface Unit {
   userId: Id
   customerName: string
 }
-/** A customer that signs contracts, with the units that use what it buys. */
+/** A customer that signs contracts, with the units that use the goods. */
 interface Customer extends Unit {
   id?: Id
   vroUserType?: string

@@ -10,7 +10,7 @@ const regions: Region[] = [
   { id: 22, name: '朝阳区', code: '110105' },
 ]
 
-test('places lie within each other by their codes, and records name them by their ids', () => {
+test('the codes of regions tell the province and city of a district, and its record has their ids', () => {
   expect(
     districtsIn(regions).map(({ label, record }) => [label, ...Object.values(record as object)]),
   ).toEqual([
@@ -24,6 +24,6 @@ test.each([
   [{ provinceId: 11, cityId: '12', areaId: 13 }, '江苏省无锡市宜兴市'],
   [{ provinceId: 21, cityId: 22, areaId: 22 }, '北京市朝阳区'],
   [{ provinceId: 11, cityId: 14, areaId: 99 }, '江苏省南京市'],
-])('a stored place %j is called %s', (place, name) => {
+])('the name of the stored place %j is %s', (place, name) => {
   expect(nameIn(regions, { ...place, addressName: '' })).toBe(name)
 })

@@ -3,8 +3,8 @@ import { getList } from '@/api/requests'
 import { isSame, optionOf } from '@/common/options'
 import type { Id, Option } from '@/documents/shapes'
 
-// Provinces with their cities and districts. Records name them by the ids that the server's list has for them; their
-// official codes tell what lies within what: 320000, 320200, 320282.
+// Provinces with their cities and districts. Records store the ids of the server's list. The official codes tell which
+// city belongs to a province and which district to a city: 320000, 320200, 320282.
 
 export interface Region {
   id: Id
@@ -15,22 +15,23 @@ export interface Place {
   provinceId: Id
   cityId: Id
   areaId: Id
-  /** The three names in one. */
+  /** The names of province, city and district, joined. */
   addressName: string
 }
 
 const regions = () => cached(getList<Region>, 'system/region/list')
 
-/** Every district, and every city without any, by its whole name; its record says where it is. */
+/** The options for all districts, and for cities without districts. The record of an option is its `Place`. */
 export function districtsIn(regions: Region[]): Option[] {
   const all = new Map(regions.map(region => [Number(region.code ?? region.id), region]))
   const cityOf = (code: number) => Math.floor(code / 100) * 100
-  const divided = new Set([...all.keys()].filter(code => code % 100).map(cityOf))
+  const citiesWithDistricts = new Set([...all.keys()].filter(code => code % 100).map(cityOf))
   return [...all].flatMap(([code, { id }]) => {
-    if (code % 10_000 === 0 || divided.has(code)) return []
-    const way = [Math.floor(code / 10_000) * 10_000, cityOf(code), code].flatMap(each => all.get(each) ?? [])
-    const [province, city = province] = [...new Set(way)]
-    const addressName = [...new Set(way)].map(({ name }) => name).join('')
+    if (code % 10_000 === 0 || citiesWithDistricts.has(code)) return []
+    const codes = new Set([Math.floor(code / 10_000) * 10_000, cityOf(code), code])
+    const parts = [...codes].flatMap(part => all.get(part) ?? [])
+    const [province, city = province] = parts
+    const addressName = parts.map(({ name }) => name).join('')
     return {
       value: id,
       label: addressName,
@@ -39,7 +40,7 @@ export function districtsIn(regions: Region[]): Option[] {
   })
 }
 
-/** What a stored place is called; a part that the list doesn't know adds nothing. */
+/** The name of a stored place. A part that isn't in the list is left out. */
 export function nameIn(regions: Region[], { provinceId, cityId, areaId }: Place): string {
   const ids = new Set([provinceId, cityId, areaId].map(String))
   return [...ids].map(id => regions.find(region => isSame(region.id, id))?.name ?? '').join('')
@@ -47,7 +48,7 @@ export function nameIn(regions: Region[], { provinceId, cityId, areaId }: Place)
 
 export const nameOf = async (place: Place) => place.addressName || nameIn(await regions(), place)
 
-/** All districts, and the place that is stored already where it isn't among them. */
+/** The options for all districts, and for the stored place if the list no longer has it. */
 export async function districts(stored: Place): Promise<Option[]> {
   const all = await regions()
   const options = districtsIn(all)

@@ -7,7 +7,7 @@ import type { Id, List, Option, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'
 
-/** A letter to a customer who owes, and what came of it. */
+/** A letter that asks a customer to pay a debt, with the customer's reply and the next steps. */
 export interface Plan {
   id: Id
   userName: string
@@ -31,7 +31,7 @@ const tagOf = (plan: Plan) => ({
 
 const request = (query: object) =>
   getList<Plan>('datamanager/collectionPlan/list', { pageNum: 1, pageSize: 1000, auditStatus: 2, ...query })
-const answers: Row<Plan>[] = [
+const replyRows: Row<Plan>[] = [
   { label: '客户回复', value: 'replyContent', kind: 'block' },
   { label: '回复日期', value: 'replyDate', kind: 'date', when: ({ replyContent }) => replyContent },
   { label: '下一步方案', value: 'followUpPlan', kind: 'block' },
@@ -44,7 +44,7 @@ export const plansOf = (userId: Id): List<Plan> => ({
     { label: '客户收到时间', value: 'sendDate', kind: 'date' },
     { label: '函件文件', value: 'fileList', kind: 'files' },
     { label: '备注', value: 'remark' },
-    ...answers,
+    ...replyRows,
   ],
   actions: [
     {
@@ -57,8 +57,8 @@ export const plansOf = (userId: Id): List<Plan> => ({
   whole: true,
 })
 
-/** What a letter says, for whoever approves it or writes down the answer. */
-export const letter: Row<Plan>[] = [
+/** The fields of a letter, for its approvers and for the user who enters the reply. */
+export const letterRows: Row<Plan>[] = [
   { label: '客户名称', value: 'userName', none: '' },
   { label: '函件类型', value: kindOf },
   { label: '发送日期', value: 'sendDate', none: '' },
@@ -76,7 +76,7 @@ export const planReply: Page<Plan> = {
   },
   presets: ({ replyDate }) => ({ replyDate: replyDate || formatDate(new Date(), 'YYYY-MM-DD') }),
   sections: [
-    { title: '基本信息', rows: letter },
+    { title: '基本信息', rows: letterRows },
     {
       title: '客户回复',
       rows: [
@@ -107,13 +107,13 @@ export const planReply: Page<Plan> = {
       done: '保存成功',
     },
   ],
-  // It is opened among the customer's letters, or by a message.
+  // The screen before may be the customer's list of letters, or a message.
   leave: '',
 }
 
-// --- All letters, among the company's figures
+// --- The letters to all customers, on the screen with the company's figures
 
-async function kinds(): Promise<Option[]> {
+async function letterTypes(): Promise<Option[]> {
   const all = await request({})
   const count = (type?: number) =>
     String(all.filter(({ letterType }) => !type || (isSame(letterType, 1) ? 1 : 2) === type).length)
@@ -124,11 +124,11 @@ async function kinds(): Promise<Option[]> {
   ]
 }
 
-const newestFirst = ({ createTime: one = '' }: Plan, { createTime: other = '' }: Plan) =>
-  other.localeCompare(one)
+const byDate = ({ createTime: first = '' }: Plan, { createTime: second = '' }: Plan) =>
+  second.localeCompare(first)
 
 export const letters: List<Plan> = {
-  tabs: { key: 'letterType', kind: 'radio', options: kinds },
+  tabs: { key: 'letterType', kind: 'radio', options: letterTypes },
   heading: 'userName',
   tag: tagOf,
   rows: [
@@ -146,9 +146,9 @@ export const letters: List<Plan> = {
             { label: '生成日期', value: 'createTime', kind: 'date' },
           ],
         },
-        { title: '回复内容', rows: answers, notes: plan.replyContent ? undefined : ['暂无回复内容'] },
+        { title: '回复内容', rows: replyRows, notes: plan.replyContent ? undefined : ['暂无回复内容'] },
       ],
     }),
-  request: async () => ({ rows: (await request({})).sort(newestFirst) }),
+  request: async () => ({ rows: (await request({})).sort(byDate) }),
   whole: true,
 }

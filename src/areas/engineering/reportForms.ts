@@ -9,7 +9,7 @@ import {
   detailsOf,
   loadDetail,
   may,
-  newestFirst,
+  sortByNewest,
   requests,
   weekly,
   type Report,
@@ -19,9 +19,9 @@ import {
   type Unit,
 } from './reports'
 
-const all = { pageNum: 1, pageSize: 1_000_000_000 }
+const onePage = { pageNum: 1, pageSize: 1_000_000_000 }
 
-/** Who builds; lines in which nobody is named don't count. */
+/** The construction companies of a project. */
 const units: Lines<ReportDetail> = {
   key: 'constructionUnits',
   kind: 'lines',
@@ -32,12 +32,13 @@ const units: Lines<ReportDetail> = {
   ],
   remove: { question: '确定删除这个施工单位吗？' },
 }
-const named = (given: Unit[] = []) =>
-  given
+/** Leaves out the lines without a name. */
+const filledUnits = (lines: Unit[] = []) =>
+  lines
     .filter(({ unit, director }) => unit?.trim() || director?.trim())
     .map(({ unit = '', director = '' }) => ({ unit, director }))
 
-// --- What is reported on, and who may read about it
+// --- The subjects of reports, which are projects or trials, and the people who may read about them
 
 interface Project {
   programManagerName?: string
@@ -48,7 +49,7 @@ interface Project {
 const managerOf = (project: Project = {}) =>
   project.programManagerName || project.manager || project.auditUser || project.responsiblePerson || ''
 
-const identity: Record<ReportKind['type'], Row<Report>[]> = {
+const subjectFields: Record<ReportKind['type'], Row<Report>[]> = {
   3: [
     {
       key: 'programId',
@@ -57,7 +58,7 @@ const identity: Record<ReportKind['type'], Row<Report>[]> = {
       required: true,
       options: () =>
         optionsFrom(`${requests}/programs`, ['programId', 'id'], ['programName', 'name'], {
-          ...all,
+          ...onePage,
           reportType: '3',
         }),
       nameKey: 'reportName',
@@ -71,30 +72,30 @@ const identity: Record<ReportKind['type'], Row<Report>[]> = {
   ],
 }
 
-const staff = () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], all)
-/** Whoever has left the company still shows among the readers, and can be taken out. */
+const staff = () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], onePage)
+/** Readers who have left the company are shown too, as 未知人员, so that the user can remove them. */
 async function loadReport(id: string): Promise<Report> {
-  const [report, known] = await Promise.all([
+  const [report, people] = await Promise.all([
     get<Report>(path`datamanager/report/${id}`),
-    staff().catch(() => []), // the field asks for them again
+    staff().catch(() => []), // the field loads them again
   ])
-  const names = valuesIn(report.userIds).map(each => optionOf(known, each)?.label ?? `未知人员(${each})`)
+  const names = valuesIn(report.userIds).map(id => optionOf(people, id)?.label ?? `未知人员(${id})`)
   return { ...report, userNames: names.join() }
 }
 
-/** `founded` is told when it was opened beside a report that needs it. */
-export const settings = (kind: ReportKind, founded = '保存成功'): Page<Report> => ({
+/** The form for a project or trial. `notice` is shown after a new one was saved. */
+export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report> => ({
   title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
   initial: () => ({ status: '0' }),
   load: loadReport,
-  stored: async () =>
-    newestFirst(await getList<Report>(`${requests}/list`, { ...all, reportType: kind.type })),
-  storedInPart: true, // those alone that the user may read
+  newestRecords: async () =>
+    sortByNewest(await getList<Report>(`${requests}/list`, { ...onePage, reportType: kind.type })),
+  hidesRecords: true, // the list has only those that the user may read
   sections: [
     {
       title: '基本信息',
       rows: [
-        ...identity[kind.type],
+        ...subjectFields[kind.type],
         {
           key: 'status',
           label: '试验状态',
@@ -116,7 +117,7 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           label: '项目人员',
           kind: 'choices',
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
-          // Without a choice a new one is read by its founder.
+          // Without a choice only the user who creates the project or trial can read its reports.
           required: ({ id }) => !!id && '请选择至少一个人员',
           options: staff,
           nameKey: 'userNames',
@@ -138,10 +139,10 @@ export const settings = (kind: ReportKind, founded = '保存成功'): Page<Repor
           description: description.trim(),
           status,
           ...(userIds && { userIds: valuesIn(userIds).join() }),
-          ...(kind === weekly && { programId, constructionUnits: named(constructionUnits) }),
+          ...(kind === weekly && { programId, constructionUnits: filledUnits(constructionUnits) }),
         })
       },
-      done: ({ id }) => (id ? '修改成功' : founded),
+      done: ({ id }) => (id ? '修改成功' : notice),
     },
   ],
   leave: `${kind.screens}/index`,
@@ -157,7 +158,7 @@ const subject = (kind: ReportKind): Row<ReportDetail>[] => [
     required: kind === weekly ? '请选择项目' : true,
     options: ({ renewed: _ }) =>
       kind === weekly
-        ? optionsFrom(`${requests}/list`, 'id', 'reportName', { ...all, reportType: '3' })
+        ? optionsFrom(`${requests}/list`, 'id', 'reportName', { ...onePage, reportType: '3' })
         : optionsFrom(`${requests}/list/vo`, 'id', 'reportName', { reportType: 2 }),
     fills: ({ auditUser = '' }: Partial<Report> = {}) => ({ auditUser }),
   },
@@ -183,7 +184,12 @@ const pictures = (kind: ReportKind): Section<ReportDetail> => ({
     },
   ],
 })
-const texts = (kind: ReportKind, required: TextKey[], max: number, brief = max): Section<ReportDetail>[] =>
+const texts = (
+  kind: ReportKind,
+  required: TextKey[],
+  max: number,
+  maxProgress = max,
+): Section<ReportDetail>[] =>
   kind.texts.map(([key, title, placeholder]) => ({
     title,
     rows: [
@@ -191,19 +197,19 @@ const texts = (kind: ReportKind, required: TextKey[], max: number, brief = max):
         key,
         kind: 'area',
         required: required.includes(key),
-        max: key === 'progressDescription' ? brief : max,
+        max: key === 'progressDescription' ? maxProgress : max,
         placeholder,
       },
     ],
   }))
 
-/** What its author writes of a week, and its approver corrects. */
+/** The sections of a weekly report, for its author and for the approver, who may correct them. */
 function weekSections(
   project: Row<ReportDetail>[],
   required: TextKey[],
-  brief = 100,
+  maxProgress = 100,
 ): Section<ReportDetail>[] {
-  const [progress, ...others] = texts(weekly, ['progressDescription', ...required], 1000, brief)
+  const [progress, ...others] = texts(weekly, ['progressDescription', ...required], 1000, maxProgress)
   return [
     {
       title: '基本信息',
@@ -239,7 +245,7 @@ const bodyOf = (kind: ReportKind, doc: ReportDetail) => ({
     constructionManager: doc.constructionManager,
     memberCount: Number(doc.memberCount) || 0,
     auditUser: doc.auditUser,
-    constructionUnits: named(doc.constructionUnits),
+    constructionUnits: filledUnits(doc.constructionUnits),
   }),
 })
 
@@ -251,18 +257,18 @@ const guide = [
   '5. 本表由项目现场的施工经理负责填写。',
 ]
 
-const ownReports = async ({ reportId }: ReportDetail) => newestFirst(await detailsOf(reportId))
+const ownReports = async ({ reportId }: ReportDetail) => sortByNewest(await detailsOf(reportId))
 
 const draftNeeds = ['progressDescription', 'constructionManager', 'memberCount'] as const
 
-interface Way {
-  /** Opened from the approval centre, where there are no drafts. */
+interface FormOptions {
+  /** The form was opened from the approval centre, where there are no drafts. */
   fromTemplate?: boolean
-  /** With the guide above it; it asks for less. */
+  /** The form begins with a guide, and has fewer required fields. */
   guided?: boolean
 }
 
-export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetail> {
+export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<ReportDetail> {
   const save = (request: string, status: string) => async (doc: ReportDetail) =>
     void (await send(`POST ${requests}/detail${request}`, { ...bodyOf(weekly, doc), status }))
   const project = [
@@ -272,7 +278,7 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
     load: loadDetail,
-    stored: ownReports,
+    newestRecords: ownReports,
     closed: ({ status }) => isSame(status, 2),
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
@@ -302,11 +308,11 @@ export function weeklyForm({ fromTemplate, guided }: Way = {}): Page<ReportDetai
   }
 }
 
-/** `toLines` ends a new one among all days of its trial. */
+/** The form of a daily report. With `toLines` a new report leads to the list of its trial, not to all trials. */
 export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
   title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
   load: loadDetail,
-  stored: ownReports,
+  newestRecords: ownReports,
   sections: [
     { title: '基本信息', rows: subject(daily) },
     ...texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500),
@@ -324,14 +330,14 @@ export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
     id || toLines ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
 })
 
-// --- In the hands of the project's manager, who may correct it
+// --- The view for the approver, the project's manager, who may correct the report
 
 export const weeklyReview: ApprovalView<ReportDetail> = {
   heading: ({ reportName }) => reportName && `${reportName}周报`,
   load: async (task, id) => {
     const [detail, projects] = await Promise.all([
       loadDetail(id),
-      optionsFrom(`${requests}/list`, 'id', 'reportName', all).catch(() => []),
+      optionsFrom(`${requests}/list`, 'id', 'reportName', onePage).catch(() => []),
     ])
     const project = projects.find(({ value }) => isSame(value, detail.reportId))
     const [last] = task.flowProcessList

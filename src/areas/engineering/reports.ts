@@ -9,18 +9,18 @@ import { open } from '@/host'
 import { useSession } from '@/store/session'
 import ReportComments from './ReportComments.vue'
 
-/** What is reported on: a project, or the plant of an owner where a trial runs. */
+/** The subject of reports: a project, or a trial at a customer's plant. */
 export interface Report {
   id: Id
   reportType: string
   programId: Id
   reportName: string
-  /** A name: weekly reports go to this person. */
+  /** The name of the person who approves the weekly reports. */
   auditUser: string
   description: string
   status: string
   constructionUnits: Unit[]
-  /** Who may read it, joined by ",". */
+  /** The ids of the people who may read the reports, joined by ",". */
   userIds: string
   userNames?: string
   readFlag?: string
@@ -30,7 +30,7 @@ export interface Unit {
   director: string
 }
 
-/** One week or day of it. */
+/** The report on a week or a day. */
 export interface ReportDetail {
   id?: Id
   reportId: Id
@@ -47,14 +47,14 @@ export interface ReportDetail {
   constructionUnits: Unit[]
   attachments: Picture[]
   createTime?: string
-  /** Who wrote it. */
+  /** The author's id and name. */
   userId?: Id
   createBy?: string
-  /** What it is about, where that was looked up. */
+  /** The name of the project; only approvers see it here. */
   reportName?: string
-  /** Why it was sent back, where that was looked up. */
+  /** The reason of the last rejection; only approvers see it here. */
   rejection?: string
-  /** Makes the choice of projects look again after one was founded. */
+  /** A new time here makes the list of projects load again, after the user has added one. */
   renewed?: number
 }
 
@@ -65,13 +65,13 @@ export type TextKey =
   | 'equipmentMaterialStatus'
   | 'problemsAndSolutions'
 
-/** Weekly reports on projects and daily ones on trials are twins: this is what differs. */
+/** The differences between weekly reports on projects and daily reports on trials. */
 export interface ReportKind {
   type: '2' | '3'
   title: string
-  /** What a report is called. */
+  /** The word for a report. */
   noun: string
-  /** What is reported on. */
+  /** The label for the subject of a report. */
   subject: string
   screens: string
   texts: [key: TextKey, title: string, placeholder?: string][]
@@ -108,12 +108,12 @@ export const daily: ReportKind = {
 }
 
 export const requests = 'datamanager/report'
-export const may = (what: 'add' | 'edit') => useSession().can(`datamanager:report:${what}`)
+export const may = (action: 'add' | 'edit') => useSession().can(`datamanager:report:${action}`)
 
-export const newestFirst = <Doc extends { id?: Id }>(docs: Doc[]) =>
-  [...docs].sort((one, other) => (isNewer(one.id ?? '', other.id ?? '') ? -1 : 1))
+export const sortByNewest = <Doc extends { id?: Id }>(docs: Doc[]) =>
+  [...docs].sort((first, second) => (isNewer(first.id ?? '', second.id ?? '') ? -1 : 1))
 
-// --- What is reported on
+// --- The list of projects or trials
 
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
@@ -149,9 +149,9 @@ export const reportsOf = (kind: ReportKind): List<Report> => ({
   ],
 })
 
-// --- Its reports by day, the latest first
+// --- The reports on a project or trial, the latest first
 
-/** The key says detail, and the server means the project. */
+/** Marks all reports on a project or trial as read. Its id is sent as `reportDetailId`, as the server wants it. */
 export const markRead = (kind: ReportKind, id: Id) =>
   send(`POST ${requests}/read`, { reportDetailId: id, reportType: Number(kind.type) })
 
@@ -185,8 +185,8 @@ const site: Row<ReportDetail>[] = [
 
 export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
   const paged = pagedOnDevice(async () => ({
-    rows: (await detailsOf(id)).sort((one, other) =>
-      (other.createTime ?? '').localeCompare(one.createTime ?? ''),
+    rows: (await detailsOf(id)).sort((first, second) =>
+      (second.createTime ?? '').localeCompare(first.createTime ?? ''),
     ),
   }))
   const mayChange = (detail: ReportDetail) => isOwn(detail) && (kind === daily || !isSame(detail.status, 2))
@@ -226,16 +226,16 @@ const readStates: Record<string, Tag> = {
   1: { label: '待审核', tone: 'wait' },
   2: { label: '已审核', tone: 'good' },
 }
-/** The daily reports of a trial as they came, to read alone. */
-export const numberedDetails = (id: Id | undefined): List<ReportDetail & { place: number }> => ({
-  heading: detail => `日报 #${detail.place} ${dayOf(detail) || '暂无日期'}`,
+/** The numbered daily reports of a trial, in the server's order. They can only be read. */
+export const numberedDetails = (id: Id | undefined): List<ReportDetail & { number: number }> => ({
+  heading: detail => `日报 #${detail.number} ${dayOf(detail) || '暂无日期'}`,
   tag: ({ status }) => (status ? (readStates[status] ?? { label: status }) : undefined),
   rows: [
-    ...(textsOf(daily) as Row<ReportDetail & { place: number }>[]),
+    ...(textsOf(daily) as Row<ReportDetail & { number: number }>[]),
     { value: 'attachments', label: '相关附件', kind: 'pictures' },
   ],
   request: async () => ({
-    rows: id ? (await detailsOf(id)).map((detail, at) => ({ ...detail, place: at + 1 })) : [],
+    rows: id ? (await detailsOf(id)).map((detail, index) => ({ ...detail, number: index + 1 })) : [],
   }),
   whole: true,
   empty: '暂无日报数据',

@@ -8,7 +8,7 @@ test.each([
   [[37.5, 12], 0, 40],
   [[65], 0, 80],
   [[-12, 30], -15, 30],
-])('percentages %j are drawn from %d to %d', (values, ...range) => {
+])('the axis for the percentages %j goes from %d to %d', (values, ...range) => {
   expect(calculateNiceRangeForPercentage(values)).toEqual(range)
 })
 
@@ -21,9 +21,9 @@ test.each([
   [[10, 20.5], 25],
   [[100, 350], 350],
   [[-100, 10], 250],
-  // Stored figures may be negative; an axis never is empty or upside down.
+  // Stored fees may be negative, but an axis always needs a maximum above 0.
   [[-5], 10],
   [[-0.5, 0], 10],
-])('fees %j are drawn from 0 to %d', (values, max) => {
+])('the axis for the fees %j goes from 0 to %d', (values, max) => {
   expect(calculateNiceRange(values)).toEqual([0, max])
 })

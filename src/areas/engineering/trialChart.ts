@@ -5,7 +5,7 @@ import type { Fees } from './trialFees'
 
 type Range = [min: number, max: number]
 
-/** Round bounds for percentages; the axis goes below 0 only where a value does. */
+/** Round limits for an axis of percentages. It begins below 0 only if a value does. */
 export function calculateNiceRangeForPercentage(values: number[]): Range {
   if (!values.length) return [0, 100]
   const max = Math.max(...values)
@@ -14,7 +14,7 @@ export function calculateNiceRangeForPercentage(values: number[]): Range {
   return [min < 0 ? 5 * Math.floor(min / 5) : 0, max <= 1 ? 10 : step * Math.ceil(max / step)]
 }
 
-/** Round bounds for fees, from 0. */
+/** Round limits for an axis of fees. It begins at 0. */
 export function calculateNiceRange(values: number[]): Range {
   if (!values.length) return [0, 100]
   const max = Math.max(...values)
@@ -29,17 +29,17 @@ export function calculateNiceRange(values: number[]): Range {
   return [0, top < 3 * step ? 5 * step : top]
 }
 
-/** Month and day. */
+/** Writes the month and day of a date. */
 const formatDateLabel = (time = '') => (time.length < 10 ? time || '-' : time.slice(5, 10))
 
 const blue = '#409EFF'
 const green = '#67C23A'
-/** The same for figures, which have to be read in the sun. */
-const words: Record<string, string> = { [blue]: '#0b5cb5', [green]: '#2b6412' }
-/** As many days as can be read side by side on a phone. */
-const inView = 6
+/** Darker shades of these colours for texts, so that they can be read in the sun. */
+const textColours: Record<string, string> = { [blue]: '#0b5cb5', [green]: '#2b6412' }
+/** The number of days that fit side by side on a phone. */
+const visibleDays = 6
 
-/** What was saved of the agents as a line, what a ton of refuse cost as bars; the latest days are in view. */
+/** The chart of a trial: a line for the saved agents in percent, and bars for the cost of a ton of refuse. */
 export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOption {
   const reductions = days.map(({ fees }) => fees.usageRelativeDifference)
   const totals = days.map(({ fees }) => fees.totalFee)
@@ -48,17 +48,17 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
     min,
     max,
     interval: (max - min) / 5,
-    axisLabel: { color: words[color], formatter: (value: number) => thousand(Math.round(value)) },
+    axisLabel: { color: textColours[color], formatter: (value: number) => thousand(Math.round(value)) },
   })
   const label = (color: string, unit = '') => ({
     show: true,
-    color: words[color],
+    color: textColours[color],
     fontSize: 11,
     formatter: ({ value }: { value?: unknown }) => amountText(value) + unit,
   })
   const [, most] = calculateNiceRangeForPercentage(reductions)
-  /** At the foot of its bar, unless the line runs there. */
-  const footOr = (reduction: number) => (reduction < most / 4 ? 'top' : 'insideBottom')
+  /** The figure of a bar stands at its foot, or on top if the line is at the foot. */
+  const labelPosition = (reduction: number) => (reduction < most / 4 ? 'top' : 'insideBottom')
   return {
     animation: false,
     legend: { data: ['转换率', '处理费'] },
@@ -69,13 +69,13 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
       { ...axis(calculateNiceRange(totals), green), splitLine: { show: false } },
     ],
     dataZoom:
-      days.length > inView
+      days.length > visibleDays
         ? [
             {
               type: 'inside',
               zoomLock: true,
               preventDefaultMouseMove: false,
-              startValue: days.length - inView,
+              startValue: days.length - visibleDays,
               endValue: days.length - 1,
             },
           ]
@@ -85,10 +85,10 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
         type: 'bar',
         name: '处理费',
         yAxisIndex: 1,
-        // A day that cost nothing has no bar, one that cost little still shows.
-        data: totals.map((total, place) => ({
+        // A day without costs has no bar. A very small bar is made high enough to see.
+        data: totals.map((total, index) => ({
           value: total > 0 ? total : '-',
-          label: { position: footOr(reductions[place]!) },
+          label: { position: labelPosition(reductions[index]!) },
         })),
         barMinHeight: 5,
         itemStyle: { color: green },
@@ -102,7 +102,7 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
         symbolSize: 8,
         itemStyle: { color: blue, borderColor: '#fff', borderWidth: 1.5 },
         lineStyle: { color: blue, width: 2 },
-        // On white, since it often stands before a bar.
+        // The figures have a white ground, because they often stand before a bar.
         label: {
           ...label(blue, '%'),
           position: 'top',

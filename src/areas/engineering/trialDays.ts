@@ -4,23 +4,23 @@ import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
 import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
-import { newestFirst } from './reports'
+import { sortByNewest } from './reports'
 import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
 
-/** What a trial's plant was like on one day. */
+/** The record of a trial on one day. */
 export interface TrialRecord extends DayAmounts {
   id?: Id
   trialId: Id
   recordTime?: string
   remark?: string
 }
-/** Without prices nobody knows its fees. */
+/** A record with its fees. They are missing if the prices couldn't be loaded. */
 export type TrialDay = TrialRecord & { fees?: Fees }
 
 const requests = 'datamanager/trial/records'
 
-/** What is reckoned with while a trial has no prices of its own. */
-const usualPrices: TrialUnitPrices = {
+/** The prices for a trial that has none of its own. */
+const defaultPrices: TrialUnitPrices = {
   semiDryCalciumUnivalent: 1000,
   dryCalciumUnivalent: 1200,
   bakingSodaUnivalent: 2000,
@@ -29,37 +29,37 @@ const usualPrices: TrialUnitPrices = {
   flyAshTreatmentUnivalent: 500,
   steamUnivalent: 300,
 }
-const priceKeys = Object.keys(usualPrices) as (keyof TrialUnitPrices)[]
+const priceKeys = Object.keys(defaultPrices) as (keyof TrialUnitPrices)[]
 const pricesIn = (read: (key: keyof TrialUnitPrices) => Id) =>
   Object.fromEntries(priceKeys.map(key => [key, read(key)])) as unknown as TrialUnitPrices
 
-async function recordsUnivalents(trialId: string): Promise<TrialUnitPrices> {
+async function loadPrices(trialId: string): Promise<TrialUnitPrices> {
   const stored = await get<Partial<TrialUnitPrices>>(path`datamanager/trial/records/univalents/${trialId}`)
-  return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : usualPrices
+  return Object.keys(stored).length ? pricesIn(key => amountOf(stored[key])) : defaultPrices
 }
 
-const recordsList = (trialId: string) =>
+const loadRecords = (trialId: string) =>
   allRows(page => getRows<TrialRecord>(`${requests}/list`, { trialId, ...page }), 100)
 
-/** A trial's days from the first to the last, with what they cost at its present prices. */
+/** Loads the records of a trial, the oldest first, with their fees at the present prices. */
 export async function loadDays(trialId: string): Promise<TrialDay[]> {
   const [prices, records] = await Promise.all([
-    recordsUnivalents(trialId).catch(() => undefined), // the client has told it
-    recordsList(trialId),
+    loadPrices(trialId).catch(() => undefined), // the request client has told the user
+    loadRecords(trialId),
   ])
   return records
     .map(record => ({ ...record, fees: prices && calculateFees(record, prices) }))
-    .sort((one, other) => (one.recordTime ?? '').localeCompare(other.recordTime ?? ''))
+    .sort((first, second) => (first.recordTime ?? '').localeCompare(second.recordTime ?? ''))
 }
 
 const dayOf = ({ recordTime }: TrialRecord) => recordTime?.split(' ')[0]
 export const isToday = (record: TrialRecord) => dayOf(record) === formatDate(new Date(), 'YYYY-MM-DD')
 
-// --- A day as it is read
+// --- The record of a day for readers
 
 export const amountText = (value: unknown) => currency(amountOf(value))
 
-const results = <Doc>(feesOf: (doc: Doc) => Fees | undefined): Shown<Doc>[] => {
+const feeRows = <Doc>(feesOf: (doc: Doc) => Fees | undefined): Shown<Doc>[] => {
   const fee = (label: string, key: keyof Fees, unit = ''): Shown<Doc> => ({
     label,
     value(doc) {
@@ -96,11 +96,11 @@ export const daySections = (day: TrialDay): Section<TrialDay>[] => [
       value: record => amountText(record[key]),
     })),
   },
-  { title: '自动计算结果', rows: results(({ fees }) => fees) },
+  { title: '自动计算结果', rows: feeRows(({ fees }) => fees) },
   { title: '备注', rows: [{ value: 'remark', kind: 'block', none: '-' }] },
 ]
 
-// --- A new one
+// --- The form for a new record
 
 interface NewDay extends DayAmounts, TrialUnitPrices {
   id?: Id
@@ -119,19 +119,22 @@ const priceLabels: [key: keyof TrialUnitPrices, label: string][] = [
 ]
 const incomplete = '请填写完整信息'
 
-/** Says which of the two requests has failed, unless the server has given its reason. */
-const orTell = <T>(request: Promise<T>, sentence: string) =>
+/** Shows this notice if the request fails, unless the server has given a reason. */
+const withNotice = <T>(request: Promise<T>, notice: string) =>
   request.catch((failure: unknown) => {
-    if (!isRefusal(failure)) showToast(sentence)
+    if (!isRefusal(failure)) showToast(notice)
     throw failure
   })
 
-/** The prices can be changed along with it. They are the trial's own: unread, they can't be saved either. */
+/**
+ * The form for a new record. It also changes the prices of the trial, so it opens only when the present ones have
+ * loaded.
+ */
 export const newDay = (trialId: string): Page<NewDay> => ({
   title: '新增记录',
-  initial: () => recordsUnivalents(trialId),
-  stored: async () =>
-    newestFirst(await recordsList(trialId)).map(day => ({
+  initial: () => loadPrices(trialId),
+  newestRecords: async () =>
+    sortByNewest(await loadRecords(trialId)).map(day => ({
       ...day,
       recordDate: dayOf(day),
       remarks: day.remark,
@@ -162,7 +165,7 @@ export const newDay = (trialId: string): Page<NewDay> => ({
         })),
       ],
     },
-    { title: '计算结果', rows: results(doc => calculateFees(doc, doc)) },
+    { title: '计算结果', rows: feeRows(doc => calculateFees(doc, doc)) },
     { title: '备注', rows: [{ key: 'remarks', kind: 'area', placeholder: '请输入备注（选填）' }] },
   ],
   missing: incomplete,
@@ -172,7 +175,7 @@ export const newDay = (trialId: string): Page<NewDay> => ({
       label: '确定',
       async run(doc) {
         const prices = { ...pricesIn(key => doc[key]), id: trialId }
-        await orTell(send(`PUT ${requests}/univalents`, prices), '价格配置更新失败')
+        await withNotice(send(`PUT ${requests}/univalents`, prices), '价格配置更新失败')
         const day = {
           trialId,
           recordTime: doc.recordDate,
@@ -180,7 +183,7 @@ export const newDay = (trialId: string): Page<NewDay> => ({
           ...calculateFees(doc, doc),
           remark: doc.remarks,
         }
-        await orTell(send(`POST ${requests}`, day), '添加失败，请重试')
+        await withNotice(send(`POST ${requests}`, day), '添加失败，请重试')
       },
       done: '添加成功',
     },

@@ -24,18 +24,18 @@ const noOrdinary = { semiDryCalciumUsage: '', dryCalciumUsage: 0, dryBakingSodaU
 
 test.each([
   ['a whole day', day, prices, [37.5, 18.5, 20, 6, 44.5]],
-  ['no refuse: nothing to share the cost', { ...day, furnaceGarbageAmount: '' }, prices, [37.5, 0, 0, 0, 0]],
-  ['no ordinary agent to compare with', { ...day, ...noOrdinary }, prices, [0, 8.1, 20, 6, 34.1]],
+  ['a day without refuse', { ...day, furnaceGarbageAmount: '' }, prices, [37.5, 0, 0, 0, 0]],
+  ['a day without ordinary agents', { ...day, ...noOrdinary }, prices, [0, 8.1, 20, 6, 34.1]],
   [
-    'more of the new agents than of the old',
+    'a day with more high-calcium agents than ordinary ones',
     { ...day, dryHighCalciumUsage: 4.5 },
     prices,
     [-50, 31.1, 20, 6, 57.1],
   ],
-  ['a missing price', day, { ...prices, steamUnivalent: '' }, [37.5, 18.5, 20, 0, 38.5]],
-])('the fees of %s', (_, amounts, given, expected) => {
-  const fees = calculateFees(amounts, given)
+  ['a day with a missing price', day, { ...prices, steamUnivalent: '' }, [37.5, 18.5, 20, 0, 38.5]],
+])('the fees of %s', (_, amounts, unitPrices, expected) => {
+  const fees = calculateFees(amounts, unitPrices)
   const { usageRelativeDifference, deacidifierFee, flyAshTreatmentFee, steamFee, totalFee } = fees
-  const found = [usageRelativeDifference, deacidifierFee, flyAshTreatmentFee, steamFee, totalFee]
-  expect(found.map(value => Number(value.toFixed(6)))).toEqual(expected)
+  const results = [usageRelativeDifference, deacidifierFee, flyAshTreatmentFee, steamFee, totalFee]
+  expect(results.map(value => Number(value.toFixed(6)))).toEqual(expected)
 })

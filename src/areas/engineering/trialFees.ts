@@ -1,6 +1,6 @@
 import type { Id } from '@/common/options'
 
-/** What a trial's agents, its fly ash and its steam cost, each in 元/t. */
+/** The prices of agents, of treating fly ash, and of steam, in yuan for a ton. */
 export interface TrialUnitPrices {
   semiDryCalciumUnivalent: Id
   dryCalciumUnivalent: Id
@@ -11,7 +11,7 @@ export interface TrialUnitPrices {
   steamUnivalent: Id
 }
 
-/** What a plant took in and used in a day, in tons. */
+/** The amounts of refuse, fly ash, steam and agents on one day, in tons. */
 export interface DayAmounts {
   furnaceGarbageAmount: Id
   flyAshAmount: Id
@@ -25,7 +25,7 @@ export interface DayAmounts {
 
 /** The fees are for each ton of refuse. */
 export interface Fees {
-  /** By how many percent less of the high-calcium agents was used than of the ordinary ones. */
+  /** The percentage by which less of the high-calcium agents was used than of the ordinary ones. */
   usageRelativeDifference: number
   deacidifierFee: number
   flyAshTreatmentFee: number
@@ -33,7 +33,7 @@ export interface Fees {
   totalFee: number
 }
 
-/** What is missing or can't be read counts as nothing. */
+/** Reads a number. A missing or unreadable one counts as 0. */
 export const amountOf = (value: unknown) => {
   const amount = Number(value)
   return Number.isFinite(amount) ? amount : 0
@@ -47,7 +47,7 @@ const agents = [
   ['dryHighCalciumUsage', 'dryHighCalciumUnivalent'],
 ] as const
 
-/** Nothing is rounded here: only what is shown is. */
+/** Works out the fees of a day. They aren't rounded before they are shown. */
 export function calculateFees(day: Partial<DayAmounts>, prices: Partial<TrialUnitPrices>): Fees {
   const cost = (amount: keyof DayAmounts, price: keyof TrialUnitPrices) =>
     amountOf(day[amount]) * amountOf(prices[price])
@@ -56,13 +56,13 @@ export function calculateFees(day: Partial<DayAmounts>, prices: Partial<TrialUni
 
   const ordinary =
     amountOf(day.semiDryCalciumUsage) + amountOf(day.dryCalciumUsage) + amountOf(day.dryBakingSodaUsage)
-  const high = amountOf(day.semiDryHighCalciumUsage) + amountOf(day.dryHighCalciumUsage)
+  const highCalcium = amountOf(day.semiDryHighCalciumUsage) + amountOf(day.dryHighCalciumUsage)
 
   const deacidifierFee = perTon(agents.reduce((sum, [amount, price]) => sum + cost(amount, price), 0))
   const flyAshTreatmentFee = perTon(cost('flyAshAmount', 'flyAshTreatmentUnivalent'))
   const steamFee = perTon(cost('steamUsage', 'steamUnivalent'))
   return {
-    usageRelativeDifference: ordinary > 0 ? ((ordinary - high) / ordinary) * 100 : 0,
+    usageRelativeDifference: ordinary > 0 ? ((ordinary - highCalcium) / ordinary) * 100 : 0,
     deacidifierFee,
     flyAshTreatmentFee,
     steamFee,

@@ -35,11 +35,11 @@ export interface Trial extends TrialUnitPrices {
 }
 
 const requests = 'datamanager/trial'
-const listed = (query: object) => getRows<Trial>(`${requests}/list`, { ...newestFirst, ...query })
+const loadTrials = (query: object) => getRows<Trial>(`${requests}/list`, { ...newestFirst, ...query })
 const screens = '/pages/wastecastacid'
 
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })
-/** Rounded to two decimals once it has been typed. */
+/** The number is rounded to two decimals when the user leaves the field. */
 const rounded = (key: KeyOf<Trial, Id>) => ({
   decimals: 6,
   fills: (typed: Id) => ({ [key]: typed === '' ? '' : round(typed) }),
@@ -61,7 +61,7 @@ const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   ...rounded(key),
 })
 
-/** Between 0 and 100, with two decimals or none. */
+/** Limits a typed number to 0 to 100, and gives it two decimals or none. */
 function percentage(typed: Id): Id {
   if (typed === '') return ''
   const value = Math.min(100, Math.max(0, Number(typed)))
@@ -77,7 +77,7 @@ const percent = (key: KeyOf<Trial, Id>, label: string, placeholder?: string): Fi
   placeholder,
   fills: (typed: Id) => ({ [key]: percentage(typed) }),
 })
-/** Trials begin and end on the hour. */
+/** A field for a time on the full hour. */
 const hour = (key: 'trialStartDate' | 'trialEndDate', label: string, after?: keyof Trial): Field<Trial> => ({
   key,
   label,
@@ -139,7 +139,7 @@ const sections: Section<Trial>[] = [
         label: '实际吨垃圾处理费降低',
         kind: 'number',
         unit: '元/t',
-        // A trial may also have cost more.
+        // Below 0 if the trial has raised the costs.
         min: -Infinity,
         placeholder: '请输入比值',
         required: '请填写实际吨垃圾处理费降低',
@@ -150,15 +150,15 @@ const sections: Section<Trial>[] = [
 ]
 
 async function load(id: string): Promise<Trial> {
-  const found = await get<Trial>(path`datamanager/trial/${id}`)
-  if (!found.id) throw new Error(`The server has no trial ${id}`)
-  return found
+  const reply = await get<Trial>(path`datamanager/trial/${id}`)
+  if (!reply.id) throw new Error(`The server has no trial ${id}`)
+  return reply
 }
 
 export const trial: Page<Trial> = {
   title: ({ id }) => (id ? '编辑项目' : '新增项目'),
   load,
-  stored: async () => (await listed({ pageNum: 1, pageSize: 10 })).rows,
+  newestRecords: async () => (await loadTrials({ pageNum: 1, pageSize: 10 })).rows,
   sections,
   actions: [
     { label: '取 消', run: () => back(), quiet: true },
@@ -183,7 +183,7 @@ export const trials: List<Trial> = {
   tag: ({ remark }) => (remark ? { label: remark, tone: 'info' } : undefined),
   rows: [{ value: 'createTime' }],
   whole: true,
-  request: listed,
+  request: loadTrials,
   open: ({ id }) => open(`${screens}/info`, { id }),
   add: `${screens}/add`,
   swiped: [

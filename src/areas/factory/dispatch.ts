@@ -1,4 +1,4 @@
-import { getRows } from '@/api/requests'
+import { getRows, newestFirst } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import type { Id, List, Page } from '@/documents/shapes'
 import DispatchPhotos from './DispatchPhotos.vue'
@@ -23,8 +23,7 @@ export const dispatches: List<SalesOrder> = {
     { label: '订单编号', value: 'orderSn', none: '-' },
     { label: '车牌号', value: 'licensePlate', none: '-' },
   ],
-  request: query =>
-    getRows<SalesOrder>('datamanager/salesordermain/list', { orderByColumn: 'id', isAsc: 'desc', ...query }),
+  request: query => getRows<SalesOrder>('datamanager/salesordermain/list', { ...newestFirst, ...query }),
   filters: [
     { key: 'reason', label: '申请事由', kind: 'text', placeholder: '请输入申请事由关键词' },
     {

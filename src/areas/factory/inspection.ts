@@ -89,7 +89,7 @@ export const inspection: Page<Inspection> = {
   title: ({ id }) => (id ? '编辑原料检测' : '新增原料检测'),
   initial: () => ({ ...now(), beltInspection: 1, supplierSample: 1 }),
   load: id => loadSample(requests, id),
-  stored: () => newestSamples(requests),
+  newestRecords: () => newestSamples(requests),
   sections,
   actions: saving(requests, doc => ({
     ...(!fromTruck(doc) && noTruck),

@@ -1,4 +1,4 @@
-import { getRows, send } from '@/api/requests'
+import { getRows, newestFirst, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { sum } from '@/common/money'
 import { idNumber } from '@/common/options'
@@ -24,8 +24,7 @@ interface Packaging {
 const requests = 'datamanager/productpackaging'
 const listed = ({ startDate, endDate, ...query }: Record<string, unknown>) =>
   getRows<StoredPackaging>(`${requests}/list`, {
-    orderByColumn: 'id',
-    isAsc: 'desc',
+    ...newestFirst,
     startTime: `${startDate as string} 00:00:00`,
     endTime: `${endDate as string} 23:59:59`,
     ...query,
@@ -60,7 +59,7 @@ export const packaging: Page<Packaging> = {
     const factoryId = await factoryOf()
     return { factoryId, ...(await agentsOf(factoryId)) }
   },
-  async stored({ factoryId, packDate }) {
+  async newestRecords({ factoryId, packDate }) {
     const { rows } = await listed({ factoryId, ...dayOf(packDate), pageNum: 1, pageSize: 10 })
     return Promise.all(
       rows.map(async ({ id, productData }) => ({

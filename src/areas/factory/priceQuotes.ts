@@ -1,5 +1,5 @@
 import { suppliers } from '@/api/lookups'
-import { getRows, path, send } from '@/api/requests'
+import { getRows, newestFirst, path, send } from '@/api/requests'
 import { idNumber } from '@/common/options'
 import type { Field, Filters, Id, List, Page } from '@/documents/shapes'
 import { ownFactory } from './factory'
@@ -17,8 +17,7 @@ interface PriceQuote {
 
 const requests = 'datamanager/price'
 
-const listQuotes = (query: object) =>
-  getRows<PriceQuote>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
+const listQuotes = (query: object) => getRows<PriceQuote>(`${requests}/list`, { ...newestFirst, ...query })
 
 const factoryFilter: Field<Filters> = {
   key: 'factoryId',
@@ -69,10 +68,10 @@ interface NewQuote {
 
 export const newQuote: Page<NewQuote> = {
   title: '新增价格趋势',
-  stored: async ({ supplierId, actualDate }) =>
+  newestRecords: async ({ supplierId, actualDate }) =>
     (await listQuotes({ supplierId, ...dayOf(actualDate), pageNum: 1, pageSize: 20 })).rows,
   // Whoever belongs to a factory may quote for others, but perhaps sees its own quotes alone.
-  get storedInPart() {
+  get hidesRecords() {
     return !!ownFactory()
   },
   sections: [

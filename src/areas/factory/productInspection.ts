@@ -98,7 +98,7 @@ export const productInspection: Page<ProductInspection> = {
   title: ({ id }) => (id ? '编辑成品检测' : '新增成品检测'),
   initial: () => ({ ...now(), packageFlag: 0 }),
   load,
-  stored: () => newestSamples(requests),
+  newestRecords: () => newestSamples(requests),
   sections,
   actions: saving(requests, ({ pointName, ...doc }) => {
     const keys = Object.keys(measures) as Measure[]

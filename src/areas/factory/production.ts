@@ -1,4 +1,4 @@
-import { get, getRows, path, send } from '@/api/requests'
+import { get, getRows, newestFirst, path, send } from '@/api/requests'
 import { entered } from '@/common/json'
 import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page, Row } from '@/documents/shapes'
@@ -36,8 +36,7 @@ export interface Production extends Omit<StoredProduction, 'inventoryList'> {
 }
 
 const requests = 'datamanager/productionrecord'
-const listed = (query: object) =>
-  getRows<StoredProduction>(`${requests}/list`, { orderByColumn: 'id', isAsc: 'desc', ...query })
+const listed = (query: object) => getRows<StoredProduction>(`${requests}/list`, { ...newestFirst, ...query })
 const fixed = (value: unknown) =>
   isNone(value) || isNaN(Number(value)) ? undefined : Number(value).toFixed(2)
 
@@ -96,7 +95,7 @@ export const production: Page<Production> = {
       received,
     }
   },
-  stored: async ({ productionDate }) =>
+  newestRecords: async ({ productionDate }) =>
     (await listed({ factoryId: ownFactory(), ...dayOf(productionDate), pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {

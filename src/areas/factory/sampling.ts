@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { firstChosen } from '@/api/lookups'
-import { get, getRows, send } from '@/api/requests'
+import { get, getRows, newestFirst, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { isSame } from '@/common/options'
 import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
@@ -39,7 +39,7 @@ export async function loadSample<Doc extends Sample>(requests: string, id: strin
 }
 
 const newest = <Doc>(requests: string, query: Filters) =>
-  getRows<Doc>(`${requests}/list`, { factoryId: ownFactory(), orderByColumn: 'id', isAsc: 'desc', ...query })
+  getRows<Doc>(`${requests}/list`, { factoryId: ownFactory(), ...newestFirst, ...query })
 export const newestSamples = async <Doc>(requests: string) =>
   (await newest<Doc>(requests, { pageNum: 1, pageSize: 10 })).rows
 

@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { getList, pagesOf, path, postForRows, send, type Change } from '@/api/requests'
+import { type Change, getList, newestFirst, pagesOf, path, postForRows, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { entered } from '@/common/json'
 import { optionOf, isSame } from '@/common/options'
@@ -92,8 +92,7 @@ export const receipts: List<Receipt> = {
   request: ({ inStockStartTime: from, inStockEndTime: until, ...query }) =>
     postForRows<Receipt>(`${requests}/list`, {
       ...query,
-      orderByColumn: 'id',
-      isAsc: 'desc',
+      ...newestFirst,
       ...(from && { inStockStartTime: `${from} 00:00:00` }),
       ...(until && { inStockEndTime: `${until} 23:59:59` }),
     }),

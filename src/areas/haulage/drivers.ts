@@ -41,7 +41,7 @@ export const drivers: List<CarownerDriver> = {
 
 export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
   title: '添加司机',
-  stored: async () => (await drivers.request!({ pageNum: 1, pageSize: 10 })).rows,
+  newestRecords: async () => (await drivers.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
       rows: [

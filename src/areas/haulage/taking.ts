@@ -42,7 +42,7 @@ async function waiting() {
 export function taking(load: Load): Page<Taking> {
   /** His waybills before he took this load. */
   let idsBefore: Id[] | undefined
-  async function stored() {
+  async function newestRecords() {
     const found = await waiting()
     idsBefore ??= found.map(({ id }) => id)
     return found
@@ -107,7 +107,7 @@ export function taking(load: Load): Page<Taking> {
       },
     ],
     // A load that was taken stands among the driver's own waybills.
-    stored,
+    newestRecords,
     isSent: found => isSame(load, found),
     closed: () => '该货源已抢到',
   }

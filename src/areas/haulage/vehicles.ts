@@ -56,7 +56,7 @@ const photos = [
 export const vehicle: Page<Vehicle> = {
   title: ({ id }) => (id ? '车辆详情' : '添加车辆'),
   load: async id => ({ id, ...withPhotos(await getRecord<Vehicle>(path`trans/vehicle/${id}`), photos) }),
-  stored: async () => (await vehicles.request!({ pageNum: 1, pageSize: 10 })).rows,
+  newestRecords: async () => (await vehicles.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
       title: '行驶证信息',

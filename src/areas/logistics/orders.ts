@@ -95,13 +95,13 @@ interface Placed {
 /** A new order whose reply was lost is known by who gets how much of what. */
 export const foundAmongOrders = <Doc>(
   said: (doc: Doc) => Placed,
-): Pick<Page<Doc>, 'stored' | 'storedInPart' | 'isSent'> => ({
-  async stored() {
+): Pick<Page<Doc>, 'newestRecords' | 'hidesRecords' | 'isSent'> => ({
+  async newestRecords() {
     const newest = { pageNum: 1, pageSize: 5 }
     return (await getRows<Partial<Doc>>('datamanager/salesorder/appOrderList', newest)).rows
   },
   // A factory is shown its own deliveries alone, and no order that still waits for a factory.
-  storedInPart: true,
+  hidesRecords: true,
   isSent(found, sent) {
     const { goodsName, buyCapacity, companyName, contractCompanyName, ...order } = found as Partial<MainOrder>
     const { productName, tons, receiver, remark } = said(sent)

@@ -145,7 +145,7 @@ export const sceneForm: Page<Scene> = {
     if (!found) throw new Error(`No scene ${id}`)
     return readScene(found)
   },
-  stored: async () => (await request({ pageNum: 1, pageSize: 10 })).rows.map(readScene),
+  newestRecords: async () => (await request({ pageNum: 1, pageSize: 10 })).rows.map(readScene),
   sections: [
     {
       title: '基本信息',

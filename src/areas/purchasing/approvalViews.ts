@@ -5,15 +5,15 @@ import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
 import { open } from '@/host'
 import RequisitionLinks from './RequisitionLinks.vue'
-import { loadRequested } from './requisitionView'
+import { loadRequisition } from './requisitionView'
 import SignedFiles from '@/business/SignedFiles.vue'
 import { isSame } from '@/common/options'
 
-// What follows from a requisition, as tasks carry it: plan, award, contracts and their changes.
+// The approval views for the documents that follow a requisition: plan, award, contracts and their changes.
 
-/** Names come joined by ",", or as a list. */
-const lines = (names: unknown) => [names ?? []].flat().join(',').split(',').filter(Boolean).join('\n')
-const readRequisition = (id: Id) => open('/pages/apply/detail', { id, type: 2 })
+/** Writes each name on a line of its own. The server sends a list, or names joined by ",". */
+const onLines = (names: unknown) => [names ?? []].flat().join(',').split(',').filter(Boolean).join('\n')
+const openRequisition = (id: Id) => open('/pages/apply/detail', { id, type: 2 })
 
 interface Execution {
   applyId: Id
@@ -21,18 +21,18 @@ interface Execution {
   money: number
   executionType: string
   nickName: string
-  /** Whom the plan invites. */
+  /** The suppliers that the plan invites. */
   recommendSupplierNames: unknown
   remark: string
   submitAuditUser: string
-  /** Whom the requisition recommends. */
+  /** The suppliers that the requisition recommends. */
   supplierNames: string
   storages: unknown
 }
 export const executionView: ApprovalView<Execution> = {
-  carried: true, // only the requisition behind it has to be asked for
+  carried: true, // `load` only asks for the requisition
   async load({ variables }) {
-    const { applyContent, supplierNames, storages } = await loadRequested(variables.applyId as Id)
+    const { applyContent, supplierNames, storages } = await loadRequisition(variables.applyId as Id)
     return { ...(variables as unknown as Execution), applyContent, supplierNames, storages }
   },
   sections: [
@@ -42,12 +42,12 @@ export const executionView: ApprovalView<Execution> = {
           label: '采购内容',
           value: 'applyContent',
           none: '',
-          open: ({ applyId }) => readRequisition(applyId),
+          open: ({ applyId }) => openRequisition(applyId),
         },
         { label: '预算金额', value: 'money', kind: 'money', none: '0.00' },
         { label: '采办方案', value: 'executionType', none: '' },
         { label: '采办人', value: 'nickName', none: '' },
-        { label: '供应商名单', value: doc => lines(doc.recommendSupplierNames), none: '' },
+        { label: '供应商名单', value: doc => onLines(doc.recommendSupplierNames), none: '' },
         { label: '采办备注', value: 'remark' },
         { label: '经办人', value: 'submitAuditUser', none: '' },
       ],
@@ -55,7 +55,7 @@ export const executionView: ApprovalView<Execution> = {
     {
       title: '请购内容',
       rows: [
-        { label: '推荐供应商', value: doc => lines(doc.supplierNames) },
+        { label: '推荐供应商', value: doc => onLines(doc.supplierNames) },
         { label: '请购附件', value: doc => doc.storages, kind: 'files' },
       ],
     },
@@ -83,7 +83,7 @@ export const inviteResultView: ApprovalView<InviteResult> = {
           kind: 'money',
           none: '0.00',
         },
-        { label: '定标公司', value: doc => lines(doc.recommendSupplierNames) },
+        { label: '定标公司', value: doc => onLines(doc.recommendSupplierNames) },
         { label: '采办人', value: 'nickName' },
         { label: '评价意见', value: 'resultReason', kind: 'block' },
         { label: '经办人', value: 'submitAuditUser' },
@@ -99,7 +99,7 @@ interface Sealed {
   signPerson?: string
 }
 const isSealed = ({ signatures }: Sealed) => isSame(signatures, 1)
-const seals = <Doc extends Sealed>(): Row<Doc>[] => [
+const sealRows = <Doc extends Sealed>(): Row<Doc>[] => [
   { label: '电子签章', value: () => '支持', when: isSealed },
   { label: '个人签章', value: ({ signPerson }) => signPerson, when: isSealed, none: '' },
 ]
@@ -126,7 +126,7 @@ const commonRows: Row<Contract>[] = [
   { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
   { label: '经办人', value: 'submitAuditUser', none: '' },
   { label: '经办时间', value: 'createTime', none: '' },
-  ...seals<Contract>(),
+  ...sealRows<Contract>(),
   { label: '采办情况简述', value: 'remark', kind: 'block' },
 ]
 const fileRows: Row<Contract>[] = [
@@ -217,11 +217,11 @@ const changeTypeOptions: Codes = {
   5: '变更主体',
   6: '变更项目',
 }
-const changes =
+const isChangeOf =
   (...types: number[]) =>
   ({ changeType }: ContractChange) =>
     types.includes(Number(changeType))
-const changesMoney = (doc: ContractChange) => !changes(3, 5, 6)(doc)
+const changesMoney = (doc: ContractChange) => !isChangeOf(3, 5, 6)(doc)
 
 export const contractChangeView: ApprovalView<ContractChange> = {
   heading: 'contractName',
@@ -240,18 +240,18 @@ export const contractChangeView: ApprovalView<ContractChange> = {
       rows: [
         { label: '合同编号', value: 'contractNo' },
         { label: '合同名称', value: 'contractName' },
-        { label: '合同主体', value: 'signName', when: doc => !changes(5)(doc) },
+        { label: '合同主体', value: 'signName', when: doc => !isChangeOf(5)(doc) },
         { label: '合同相对方名称', value: 'supplierName' },
         { label: '原合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
         { label: '经办人', value: 'createBy' },
         { label: '经办时间', value: 'createTime', kind: 'time' },
         { label: '变更类型', value: ({ changeType }) => label(changeTypeOptions, changeType) || '0' },
-        { label: '原主体', value: 'signName', when: changes(5) },
-        { label: '变更后主体', value: 'changeSignName', when: changes(5) },
-        { label: '原项目', value: 'programName', when: changes(6) },
-        { label: '变更后项目', value: 'changeProgramName', when: changes(6) },
+        { label: '原主体', value: 'signName', when: isChangeOf(5) },
+        { label: '变更后主体', value: 'changeSignName', when: isChangeOf(5) },
+        { label: '原项目', value: 'programName', when: isChangeOf(6) },
+        { label: '变更后项目', value: 'changeProgramName', when: isChangeOf(6) },
         { label: '生效时间', value: 'applyDate', kind: 'time' },
-        { label: '变更后交期', value: 'changeArriveDate', when: changes(3) },
+        { label: '变更后交期', value: 'changeArriveDate', when: isChangeOf(3) },
         {
           label: '变更金额',
           value: doc => Math.abs(Number(doc.changeMoneySubtract) || 0),
@@ -259,7 +259,7 @@ export const contractChangeView: ApprovalView<ContractChange> = {
           when: changesMoney,
         },
         { label: '变更后金额', value: 'changeMoney', kind: 'money', none: '0.00', when: changesMoney },
-        ...seals<ContractChange>(),
+        ...sealRows<ContractChange>(),
         { label: '变更备注', value: 'remark' },
       ],
     },

@@ -4,7 +4,7 @@ import { idNumber } from '@/common/options'
 import type { Id, Page } from '@/documents/shapes'
 import type { Requisition } from './requisition'
 
-/** What a bidder asked, and what was answered; either may be missing. */
+/** The question of a bidder and the answer to it. Either of them may be missing. */
 export interface Question {
   id: Id
   supplierId: Id
@@ -25,32 +25,32 @@ export interface Message {
   files: unknown
 }
 export interface Exchange {
-  /** What its tab says. */
+  /** The text of the bidder's tab. */
   name: string
   supplierId: Id
   supplierName: string
   messages: Message[]
-  /** The last question, as long as nobody has answered it. */
+  /** The id of the last question, if it has no answer yet. */
   openId?: Id
 }
 
-/** One exchange for each bidder, in the order in which they first spoke. */
+/** Groups questions and answers by bidder, in the order of their first messages. */
 export function exchangesOf(questions: Question[]): Exchange[] {
   const exchanges = new Map<string, Exchange>()
-  for (const each of questions) {
-    const { supplierId, supplierName, question, replyTime } = each
+  for (const entry of questions) {
+    const { supplierId, supplierName, question, replyTime } = entry
     const name = (supplierName ?? '').slice(0, 4)
-    const known = exchanges.get(String(supplierId)) ?? { name, supplierId, supplierName, messages: [] }
-    exchanges.set(String(supplierId), known)
+    const exchange = exchanges.get(String(supplierId)) ?? { name, supplierId, supplierName, messages: [] }
+    exchanges.set(String(supplierId), exchange)
     if (question) {
-      const { createTime: time, supplierStorages: files } = each
-      known.messages.push({ isReply: false, author: name, time, text: question, files })
+      const { createTime: time, supplierStorages: files } = entry
+      exchange.messages.push({ isReply: false, author: name, time, text: question, files })
     }
     if (replyTime) {
-      const { answer: text = '', replayBy: author = '', replyStorages: files } = each
-      known.messages.push({ isReply: true, author, time: replyTime, text, files })
+      const { answer: text = '', replayBy: author = '', replyStorages: files } = entry
+      exchange.messages.push({ isReply: true, author, time: replyTime, text, files })
     }
-    known.openId = replyTime ? undefined : each.id
+    exchange.openId = replyTime ? undefined : entry.id
   }
   return [...exchanges.values()].filter(({ messages }) => messages.length)
 }
@@ -65,7 +65,7 @@ interface Reply {
   fileKey: string
 }
 
-/** Each answer begins with nothing but whom it goes to: files meant for one bidder never reach another. */
+/** A form for an answer. Only its receiver is filled in, so that files for one bidder never reach another. */
 export const replyPage = (
   { applyNo, inviteNo, inviteId }: Requisition,
   { supplierId, supplierName, openId }: Partial<Exchange> = {},

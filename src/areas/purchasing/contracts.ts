@@ -19,7 +19,7 @@ interface PurchaseContract {
   arriveDate: string
 }
 
-/** 宜兴工厂改造项目-滤袋采购合同-浙江明滤 is about 滤袋. */
+/** The goods in a contract's name: 滤袋 in 宜兴工厂改造项目-滤袋采购合同-浙江明滤. */
 export const contentOf = (contractName = '') => (contractName.split('-')[1] ?? '').replaceAll('采购合同', '')
 
 const filesPage = (id: Id): Page<{ fileList: unknown }> => ({

@@ -8,7 +8,7 @@ import { useKept } from '@/composables/useKept'
 import type { Field, Id, List, Option, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
-/** What the company buys; on a requisition with the amount that is asked for. */
+/** Goods that the company buys. On a requisition they have an amount. */
 export interface Goods {
   id: Id
   productCode?: string
@@ -22,16 +22,18 @@ export interface Goods {
 export const descriptionOf = ({ spec, material, description }: Partial<Goods>) =>
   [spec, material, description].filter(Boolean).join('、')
 
-/** Goods are known by their code, and those that have none yet by their id. */
-const isAlike = (one: Goods, other: Goods) =>
-  one.productCode || other.productCode ? isSame(one.productCode, other.productCode) : isSame(one.id, other.id)
-const without = (chosen: Goods[], goods: Goods) => chosen.filter(each => !isAlike(each, goods))
-/** A tap adds or takes away this one alone, whatever else is chosen. */
-export const toggled = (chosen: Goods[], goods: Goods): Goods[] =>
-  chosen.some(each => isAlike(each, goods)) ? without(chosen, goods) : [...chosen, { ...goods, amount: '' }]
-/** A chosen line follows its record, and keeps its amount. */
-export const renewed = (chosen: Goods[], goods: Goods): Goods[] =>
-  chosen.map(each => (isAlike(each, goods) ? { ...each, ...goods, amount: each.amount } : each))
+/** Compares goods by their code, or by their id if they have no code yet. */
+const isSameGoods = (first: Goods, second: Goods) =>
+  first.productCode || second.productCode
+    ? isSame(first.productCode, second.productCode)
+    : isSame(first.id, second.id)
+const without = (lines: Goods[], goods: Goods) => lines.filter(line => !isSameGoods(line, goods))
+/** Adds goods to the chosen lines, or removes them if they were chosen already. */
+export const toggle = (lines: Goods[], goods: Goods): Goods[] =>
+  lines.some(line => isSameGoods(line, goods)) ? without(lines, goods) : [...lines, { ...goods, amount: '' }]
+/** Puts changed goods into their line, which keeps its amount. */
+export const update = (lines: Goods[], goods: Goods): Goods[] =>
+  lines.map(line => (isSameGoods(line, goods) ? { ...line, ...goods, amount: line.amount } : line))
 
 // --- Categories
 
@@ -39,23 +41,23 @@ interface Category {
   id: Id
   parentId?: Id
   categoryName: string
-  /** The kind of purchase that it belongs to. */
+  /** The id of the kind of purchase for these goods. */
   programCategoryId?: Id
 }
-/** Goods belong to the ends of the tree. */
+/** The categories that goods can belong to: those without categories below them. */
 export async function goodsCategories(): Promise<Option[]> {
   const query = { delFlag: 0, pageNum: 1, pageSize: 1000 }
   const all = await optionsFrom('datamanager/productcategory/list', 'id', 'categoryName', query)
   type Branch = Category & { children?: Branch[] }
-  const ends = (branches: Branch[]): Branch[] =>
-    branches.flatMap(branch => (branch.children?.length ? ends(branch.children) : branch))
-  return ends(treesOf(all.map(({ record }) => record as Category)) as Branch[]).map(category => ({
+  const leavesOf = (branches: Branch[]): Branch[] =>
+    branches.flatMap(branch => (branch.children?.length ? leavesOf(branch.children) : branch))
+  return leavesOf(treesOf(all.map(({ record }) => record as Category)) as Branch[]).map(category => ({
     value: category.id,
     label: category.categoryName,
     record: category,
   }))
 }
-/** It follows from the first of them. */
+/** The kind of purchase for these categories. The first category counts. */
 export async function purchaseKindOf(categoryIds = ''): Promise<Id | ''> {
   const [first] = categoryIds.split(',')
   if (!first) return ''
@@ -63,16 +65,16 @@ export async function purchaseKindOf(categoryIds = ''): Promise<Id | ''> {
   return category.programCategoryId ?? ''
 }
 
-// --- The catalogue: a list to keep in order, and to choose from
+// --- The catalogue of goods: users maintain it, and choose goods from it for a requisition
 
-/** The lines of the document that is being written beneath. */
+/** The lines of the requisition from which the user has opened the catalogue. */
 export interface Selection {
   readonly lines: Goods[]
   change: (lines: Goods[]) => void
 }
-/** After a reload that document lives only in what the phone keeps of it, and is built again from there. */
-export function useSelection(handed?: Selection, kept?: string): Selection | undefined {
-  if (handed || !kept) return handed
+/** The lines that the requisition has handed over. After a reload they come from its draft with the name `kept`. */
+export function useSelection(selection?: Selection, kept?: string): Selection | undefined {
+  if (selection || !kept) return selection
   const { found, keep } = useKept<{ details?: Goods[] }>(kept)
   if (!found) return
   const lines = shallowRef(found.writing.details ?? [])
@@ -87,12 +89,12 @@ export function useSelection(handed?: Selection, kept?: string): Selection | und
   }
 }
 
-/** What its address tells: the categories to choose from, and the kind of purchase. */
+/** The parameters in the catalogue's address: the categories to choose from, and the kind of purchase. */
 interface CatalogueParams {
   categoryId?: string
   programCategoryId?: string
   isReplaceName?: string
-  /** The document that chooses, by the name under which the phone keeps it. */
+  /** The name of the requisition's draft on the phone. */
   kept?: string
 }
 
@@ -100,7 +102,7 @@ export const catalogue = (
   { categoryId, programCategoryId, kept }: CatalogueParams,
   selection?: Selection,
 ): List<Goods> => {
-  // A new one belongs to what is being chosen from.
+  // New goods get one of the categories from which the user is choosing.
   const add = () =>
     open('/pages/product/detail', { categories: categoryId, programCategoryId, kept }, selection)
   const edit = (id: Id) => open('/pages/product/detail', { id, programCategoryId, kept }, selection)
@@ -109,13 +111,13 @@ export const catalogue = (
     search: { key: 'productName', placeholder: '请输入货品名称' },
     heading: 'productName',
     tag: goods =>
-      selection?.lines.some(each => isAlike(each, goods))
+      selection?.lines.some(line => isSameGoods(line, goods))
         ? { label: '✓ 已选', tone: 'good' }
         : { label: goods.unit ?? '' },
     rows: [{ value: descriptionOf }],
     request: ({ programCategoryId: _, kept: __, ...query }) =>
       getRows('datamanager/apply/chooseProductList', query),
-    open: goods => (selection ? selection.change(toggled(selection.lines, goods)) : edit(goods.id)),
+    open: goods => (selection ? selection.change(toggle(selection.lines, goods)) : edit(goods.id)),
     add,
     swiped: [
       { label: '编辑', run: ({ id }) => edit(id) },
@@ -133,7 +135,7 @@ export const catalogue = (
   }
 }
 
-// --- One record; which fields it has is the server's to say
+// --- The form for goods. The server tells which fields it has.
 
 type Product = Record<string, string>
 interface Column {
@@ -141,7 +143,7 @@ interface Column {
   itemName: string
   showAdd: Id
 }
-/** Codes and prices come from elsewhere. */
+/** Users don't enter codes and prices. */
 const isEntered = ({ itemKey, showAdd }: Column) =>
   isSame(showAdd, 1) && !/productCode|rate|[Pp]rice|[Mm]oney/.test(itemKey)
 
@@ -160,15 +162,15 @@ export async function productPage(
   selection?: Selection,
 ): Promise<Page<Product>> {
   const columns = await getList<Column>('datamanager/product/getProductHeadConfig', { programCategoryId })
-  const offered = categories.split(',').filter(Boolean)
+  const categoryIds = categories.split(',').filter(Boolean)
   return {
     title: ({ id }) => (id ? '编辑货品' : '新增货品'),
     initial: async () => {
-      const first = (await goodsCategories()).find(({ value }) => String(value) === offered[0])
+      const first = (await goodsCategories()).find(({ value }) => String(value) === categoryIds[0])
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}
     },
     load: id => get(path`datamanager/product/${id}`),
-    async stored({ categoryId = '', productName = '' }) {
+    async newestRecords({ categoryId = '', productName = '' }) {
       const query = { pageNum: 1, pageSize: 1000, productName, categoryId }
       return (await getRows<Product>('datamanager/apply/chooseProductList', query)).rows
     },
@@ -183,7 +185,7 @@ export async function productPage(
             nameKey: 'categoryName',
             options: async () => {
               const all = await goodsCategories()
-              return offered.length ? all.filter(({ value }) => offered.includes(String(value))) : all
+              return categoryIds.length ? all.filter(({ value }) => categoryIds.includes(String(value))) : all
             },
           },
           ...columns.filter(isEntered).map(fieldOf),
@@ -196,7 +198,7 @@ export async function productPage(
         question: '是否确认保存该货品信息？',
         async run({ categories: _, kept: __, ...product }) {
           await send(`${product.id ? 'PUT' : 'POST'} datamanager/product`, { delFlag: '0', ...product })
-          if (product.id) selection?.change(renewed(selection.lines, product as unknown as Goods))
+          if (product.id) selection?.change(update(selection.lines, product as unknown as Goods))
         },
         done: '保存成功',
       },
@@ -205,7 +207,7 @@ export async function productPage(
   }
 }
 
-/** Whether a requisition may name a replacement product; the categories are one id or several joined by ",". */
+/** Whether goods of a project are shown under other names. `categoryIds` is one id, or several joined by ",". */
 export const checkReplaceName = (projectId: number | string, categoryIds: number | string) =>
   settings.renamingProjects.split(',').includes(String(projectId)) &&
   String(categoryIds).split(',').includes(settings.additiveCategory)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { exchangesOf, type Question } from './clarifications'
 import { contentOf } from './contracts'
-import { checkReplaceName, renewed, toggled, type Goods } from './goods'
+import { checkReplaceName, update, toggle, type Goods } from './goods'
 import { write, type Requisition } from './requisition'
 import { answersBidders } from './requisitionDetail'
 import { lineTotal } from './tender'
@@ -10,32 +10,32 @@ vi.mock('@/host', () => ({ late: () => ({}), open: vi.fn(), showToast: vi.fn() }
 
 const goods = (productCode: string, fields: object = {}) => ({ productCode, ...fields }) as Goods
 
-test('a tap in the catalogue changes its own line alone', () => {
+test('a tap in the catalogue changes only the line of the tapped goods', () => {
   const chosen = [goods('A', { amount: 3 }), goods('B', { amount: 4 })]
-  expect(toggled(chosen, goods('C')).map(({ productCode }) => productCode)).toEqual(['A', 'B', 'C'])
-  expect(toggled(chosen, goods('B'))).toEqual([chosen[0]])
+  expect(toggle(chosen, goods('C')).map(({ productCode }) => productCode)).toEqual(['A', 'B', 'C'])
+  expect(toggle(chosen, goods('B'))).toEqual([chosen[0]])
   const [uncoded, another] = [goods('', { id: 1 }), goods('', { id: 2 })]
-  expect(toggled([uncoded, another], uncoded)).toEqual([another])
-  expect(renewed(chosen, goods('B', { unit: '吨', amount: '' }))[1]).toEqual(
+  expect(toggle([uncoded, another], uncoded)).toEqual([another])
+  expect(update(chosen, goods('B', { unit: '吨', amount: '' }))[1]).toEqual(
     goods('B', { unit: '吨', amount: 4 }),
   )
 })
 
 test.each([
   [
-    'several prices count, a total among them doesn’t',
+    'several prices are added, but not a total',
     { amount: 2, price: 10, unitPrice: '1.5', totalPrice: 99 },
     '23.00',
   ],
   ['groups of three digits', { amount: 1000, price: 1234.5 }, '1,234,500.00'],
   ['no amount', { price: 5 }, '0.00'],
   ['a price that is no number', { amount: 2, price: 10, otherPrice: '面议' }, '0.00'],
-  ['capitals are another field', { amount: 2, price: 10, PRICE: 7 }, '20.00'],
+  ['a field with another spelling isn’t a price', { amount: 2, price: 10, PRICE: 7 }, '20.00'],
 ])('the total of an awarded line: %s', (_, line, total) => {
   expect(lineTotal(goods('A', line))).toBe(total)
 })
 
-test('bidders have a page each, with the last question that nobody has answered', () => {
+test('messages are grouped by bidder, with the id of a last question without an answer', () => {
   const ask = (id: number, supplierId: number, fields: Partial<Question>) =>
     ({ id, supplierId, supplierName: `江苏蓝川${supplierId}`, createTime: '09:00', ...fields }) as Question
   const exchanges = exchangesOf([
@@ -56,7 +56,7 @@ test.each([
   [1, '', false],
   [undefined, '7,15', true],
   [undefined, '115,151', false],
-])('bidders are answered by whoever is named by the whole id: %s %s', (managerName, staffNames, may) => {
+])('the manager %s and the staff %s of a project answer its bidders', (managerName, staffNames, may) => {
   expect(answersBidders({ managerName, staffNames } as Requisition, 15)).toBe(may)
 })
 
@@ -99,11 +99,11 @@ test.each([
   ['宜兴工厂-滤袋采购合同-明滤', '滤袋'],
   ['滤袋采购合同', ''],
   ['宜兴工厂-采购合同', ''],
-])('what the contract “%s” is about', (name, content) => {
+])('the goods in the contract’s name “%s”', (name, content) => {
   expect(contentOf(name)).toBe(content)
 })
 
-test('a replacement is named by whole ids only', () => {
+test('goods get other names only if the whole ids of project and category match', () => {
   expect(checkReplaceName(110, 417)).toBe(true)
   expect(checkReplaceName('75', '12,417')).toBe(true)
   expect(checkReplaceName(75, '1417')).toBe(false)

@@ -5,11 +5,11 @@ import { isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
-/** Goods on their way to the user: by the ton, weighed when sent and when received, or counted. */
+/** Goods that the user will receive. Some are weighed in tons when they are sent and received, others are counted. */
 interface Delivery {
   id: Id
   type?: string
-  /** What was bought. */
+  /** The name of the goods. */
   decription: string
   programName?: string
   amount?: Id
@@ -34,7 +34,7 @@ export const deliveryList: List<Delivery> = {
     const { rows, total } = await getRows<Delivery>('datamanager/purchase/getPusherListByUser', query)
     return { rows: rows.map(row => ({ ...row, receiveFlag: query.receiveFlag as Id })), total }
   },
-  // Both kinds of delivery have numbers of their own.
+  // A weighed and a counted delivery may have the same id.
   rowKey: ({ type, id }) => `${type}${id}`,
   heading: 'decription',
   tag: delivery => (isWeighed(delivery) || !delivery.amount ? undefined : { label: String(delivery.amount) }),
@@ -78,7 +78,7 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
   key,
   label,
   kind: 'number',
-  decimals: Infinity, // as it was weighed
+  decimals: Infinity, // all decimals that the scales show
   unit: '吨',
   required: true,
   checks: (doc): Check[] => [[Number(doc[key]), `请输入${label}`]],
@@ -104,22 +104,22 @@ const page = (
   leave: '/pages/takegoods/takegoods',
 })
 
-/** What the list knows of the delivery comes with the address. */
-type Known = Record<string, string>
+/** Fields of the delivery from the list. They come in the screen's address. */
+type ListFields = Record<string, string>
 
 interface SubOrder {
   sub?: Partial<Receipt>
   signFileList?: unknown
   sendFileList?: unknown
 }
-export const weighedReceipt = (known: Known): Page<Receipt> =>
+export const weighedReceipt = (listFields: ListFields): Page<Receipt> =>
   page(
     async id => {
       const query = { subId: id }
       const reply = await get<SubOrder>('datamanager/requirementorder/getSubOrderInfo', query)
       const { sendAmount, receiveAmount, purchaseStatus } = reply.sub ?? {}
       return {
-        ...known,
+        ...listFields,
         sendAmount: entered(sendAmount),
         receiveAmount: entered(receiveAmount),
         purchaseStatus: purchaseStatus || 0,
@@ -147,17 +147,17 @@ interface Purchase {
   purchase?: { signPackageNum?: Id }
   signFile?: unknown
 }
-export function countedReceipt(known: Known): Page<Receipt> {
+export function countedReceipt(listFields: ListFields): Page<Receipt> {
   async function load(id: string) {
     const { purchase, signFile } = await get<Purchase>('datamanager/purchase/getPurchaseInfo', { id })
     return {
-      ...known,
+      ...listFields,
       signPackageNum: String(purchase?.signPackageNum ?? ''),
       receiveFileKey: keysText(signFile),
     }
   }
   return page(
-    isSame(known.receiveFlag, 1) ? load : undefined, // until then the server has nothing to tell
+    isSame(listFields.receiveFlag, 1) ? load : undefined, // before the goods are received, the server has no record
     [
       {
         rows: [
@@ -168,6 +168,6 @@ export function countedReceipt(known: Known): Page<Receipt> {
       },
     ],
     ({ signPackageNum, receiveFileKey: signFileKey }) =>
-      send('PUT datamanager/purchase', { id: known.id, signPackageNum, signFileKey }),
+      send('PUT datamanager/purchase', { id: listFields.id, signPackageNum, signFileKey }),
   )
 }

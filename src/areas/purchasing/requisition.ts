@@ -27,10 +27,10 @@ export interface Requisition {
   /** The company that signs the project's contracts. */
   deptId: Id
   signName: string
-  /** Goods categories, and their names. */
+  /** The ids of the goods categories, joined by ","; `applyContent` has their names. */
   productCategoryId: string
   applyContent: string
-  /** The kind of purchase, which follows from the first category. */
+  /** The id of the kind of purchase, which the first category determines. */
   applyCategoryId: Id
   planMoney: Id
   arriveDate: string
@@ -41,23 +41,23 @@ export interface Requisition {
   detailFileKey: string
   files: string
   applyNo?: string
-  // What its list knows of it
+  // Fields that only the list has
   status?: string
   statusDesc?: string
   applyBy?: string
   applyTime?: string
   inviteId?: Id
   inviteNo?: string
-  /** By their ids: who leads the project, and who works on it. */
+  /** The ids of the project's manager and of its staff. */
   managerName?: Id
   staffNames?: string
-  // Which steps of the tender there are
+  // The steps of the tender that exist
   qa?: unknown
   technology?: unknown
   technologyResult?: unknown
 }
 
-// --- How the server answers and takes it
+// --- Reading and writing the server's format
 
 type ListRow = Partial<Requisition> & { applyId: Id }
 export interface Reply {
@@ -69,35 +69,35 @@ export interface Reply {
 }
 
 const listPath = 'datamanager/execution/applyListNew'
-/** Where a requisition stands is told by its list alone, so the row that it is opened from stays at hand. */
-const listed = new Map<string, ListRow>()
-const openedKey = 'applyDetailNow'
+/** The rows of the list by id. They are kept because only the list tells the state of a requisition. */
+const listRows = new Map<string, ListRow>()
+const storageKey = 'applyDetailNow'
 
-/** The row as it was when tapped, also after a reload. Opened from elsewhere a requisition has none. */
+/** The list's row of a requisition, also after a reload. It is missing if the user didn't come from the list. */
 export function rowOf(id: Id): ListRow | undefined {
-  const row = listed.get(String(id)) ?? getStorage<ListRow>(openedKey)
+  const row = listRows.get(String(id)) ?? getStorage<ListRow>(storageKey)
   return row && isSame(row.applyId, id) ? row : undefined
 }
-/** And as it is by now, unless the list is too long to tell. */
-async function rowNow({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
-  const tapped = rowOf(id)
-  if (!tapped) return {}
+/** Loads the newest row of a requisition. If it isn't among the first 100, the old one is used. */
+async function loadRow({ id, programId, applyContent }: Requisition): Promise<Partial<ListRow>> {
+  const oldRow = rowOf(id)
+  if (!oldRow) return {}
   const query = { pageNum: 1, pageSize: 100, handle: 0, programId, applyName: applyContent }
   const newest = await getList<ListRow>(listPath, query).catch(() => [])
-  const row = newest.find(({ applyId }) => isSame(applyId, id)) ?? tapped
-  listed.set(String(id), row)
-  setStorage(openedKey, row)
+  const row = newest.find(({ applyId }) => isSame(applyId, id)) ?? oldRow
+  listRows.set(String(id), row)
+  setStorage(storageKey, row)
   return row
 }
 
 export async function read(reply: Reply | ListRow): Promise<Requisition> {
   if ('applyId' in reply) {
-    listed.set(String(reply.applyId), reply)
+    listRows.set(String(reply.applyId), reply)
     return { ...(reply as Requisition), id: reply.applyId }
   }
   const { apply, details = [], storages, signName = '', programName = '' } = reply
   const { status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames } =
-    await rowNow(apply)
+    await loadRow(apply)
   return {
     ...apply,
     details: details.map(line => ({ ...line, amount: entered(line.amount) })),
@@ -110,13 +110,13 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
 
 const isFilePurchase = ({ applyCategoryId }: Pick<Requisition, 'applyCategoryId'>) =>
   String(applyCategoryId) === settings.filePurchase
-const isInFiles = (doc: Requisition) => isFilePurchase(doc) || isSame(doc.applyProductType, 1)
-const isListed = (doc: Requisition) => !isFilePurchase(doc) && isSame(doc.applyProductType, 0)
+const hasFileOfGoods = (doc: Requisition) => isFilePurchase(doc) || isSame(doc.applyProductType, 1)
+const hasLines = (doc: Requisition) => !isFilePurchase(doc) && isSame(doc.applyProductType, 0)
 
-/** Either lines or files count, as was chosen last. */
+/** Sends the lines or the files of goods, as the user has chosen last, never both. */
 export function write(doc: Requisition, draft: boolean) {
   const { id, programId, programName, deptId, productCategoryId, applyContent, applyCategoryId } = doc
-  const isFile = isInFiles(doc)
+  const isFile = hasFileOfGoods(doc)
   const details = isFile ? [] : doc.details.map(line => ({ ...line, amount: line.amount || 0 }))
   const detailFileKey = isFile ? doc.detailFileKey : ''
   return {
@@ -154,7 +154,7 @@ const projects = () =>
     basedDept: true,
   })
 
-/** An import says which kind of list it is, so that the server can read it. */
+/** The fields that are sent with an imported file of goods. They tell the server how to read it. */
 async function importFields(doc: Requisition) {
   const { programId, applyCategoryId, productCategoryId } = doc
   if (!programId) {
@@ -187,13 +187,13 @@ function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) =>
     },
     change: details => change({ details }),
   }
-  change({ details: doc.details }) // from now on the phone keeps them
+  change({ details: doc.details }) // makes the phone store a draft, which the catalogue needs after a reload
   return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName, kept }, selection)
 }
 
 const files = { value: 1, label: '上传附件' }
-/** How goods may be listed; nothing can be chosen until the kind of purchase is known. */
-function waysFor(applyCategoryId: Id | ''): Option[] {
+/** The ways to enter the goods: line by line, or in a file. There are none before the kind of purchase is known. */
+function entryWays(applyCategoryId: Id | ''): Option[] {
   if (!applyCategoryId) return []
   const ways = isFilePurchase({ applyCategoryId }) ? [files] : [{ value: 0, label: '手工录入' }, files]
   return ways.map(way => ({ ...way, record: { applyCategoryId } }))
@@ -202,7 +202,7 @@ function waysFor(applyCategoryId: Id | ''): Option[] {
 const lines: Lines<Requisition> = {
   key: 'details',
   kind: 'lines',
-  when: isListed,
+  when: hasLines,
   required: '请选择货品',
   addText: '选择货品',
   choose: chooseGoods,
@@ -224,7 +224,7 @@ const goodsRows: Row<Requisition>[] = [
   {
     value: ({ details }) =>
       `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
-    when: doc => isListed(doc) && doc.details.length,
+    when: doc => hasLines(doc) && doc.details.length,
   },
   lines,
 ]
@@ -252,7 +252,7 @@ export const sections: Section<Requisition>[] = [
         nameKey: 'applyContent',
         fills: async (ids: string) => ({ applyCategoryId: await purchaseKindOf(ids) }),
       },
-      // Nobody enters it, but it goes with the former category.
+      // No user sees this field. It is here to be emptied when the category changes.
       { key: 'applyCategoryId', kind: 'number', after: 'productCategoryId', when: () => false },
       { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元' },
       { key: 'arriveDate', label: '到货时间', kind: 'date' },
@@ -268,7 +268,7 @@ export const sections: Section<Requisition>[] = [
         kind: 'radio',
         required: '请选择采购类型',
         options: ({ productCategoryId, applyCategoryId }) =>
-          applyCategoryId ? waysFor(applyCategoryId) : purchaseKindOf(productCategoryId).then(waysFor),
+          applyCategoryId ? entryWays(applyCategoryId) : purchaseKindOf(productCategoryId).then(entryWays),
         none: '请先选择采购内容',
         after: 'productCategoryId',
         when: doc => !isFilePurchase(doc),
@@ -280,7 +280,7 @@ export const sections: Section<Requisition>[] = [
         label: '明细文件',
         kind: 'files',
         required: '请导入明细',
-        when: isInFiles,
+        when: hasFileOfGoods,
         after: 'productCategoryId',
         accept: ['xlsx'],
         path: 'datamanager/apply/uploadFile',
@@ -292,13 +292,13 @@ export const sections: Section<Requisition>[] = [
   { title: '请购附件', rows: [{ key: 'files', kind: 'files', hint: '请上传与本次采购相关的附件' }] },
 ]
 
-// --- Where it stands, and who may do what
+// --- States, and the users who may change a requisition
 
 const isOwn = ({ applyBy }: Partial<Requisition>) => !!applyBy && applyBy === useSession().userInfo.nickName
-/** Until it is awarded, its owner may change it: its approval then begins anew. */
+/** The owner may change a submitted requisition until a bidder has won. Its approval then begins again. */
 const isOpen = (doc: Requisition) => ![0, 3].includes(Number(doc.status)) && Number(doc.status) < 14
 
-/** Once approved, a requisition goes on by its tender; the server names each step. */
+/** The codes of the tender's steps after the approval, by colour. The server sends their names. */
 const steps: [Tone, number[]][] = [
   ['info', [2, 4, 8, 13, 16]],
   ['good', [12, 14, 15, 18, 20]],
@@ -310,7 +310,7 @@ const states: Record<number, State> = Object.fromEntries(
 )
 
 const warning = (doc: Requisition) =>
-  isListed(doc) && doc.details.some(({ amount }) => !Number(amount)) ? '存在采购数量为0的货品,' : ''
+  hasLines(doc) && doc.details.some(({ amount }) => !Number(amount)) ? '存在采购数量为0的货品,' : ''
 
 const detailScreen = '/pages/apply/detail?type=2'
 
@@ -374,7 +374,7 @@ export const requisition: DocumentKind<Requisition> = {
   },
 }
 
-/** Those of a project are there to be read. */
+/** The requisitions of a project. They can only be read. */
 export const ofProject = (kind: DocumentKind<Requisition>): DocumentKind<Requisition> => ({
   ...kind,
   isOwn: () => false,

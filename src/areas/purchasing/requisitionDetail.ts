@@ -8,7 +8,7 @@ import { late } from '@/host'
 import { useSession } from '@/store/session'
 import { read, requisition, rowOf, sections, type Reply, type Requisition } from './requisition'
 
-// A requisition to read, with the steps of its tender.
+// The detail of a requisition, with the steps of its tender.
 
 const TenderTab = late(() => import('./TenderTab.vue'))
 const Clarifications = late(() => import('./Clarifications.vue'))
@@ -17,7 +17,7 @@ const tender = (tab: Tab): Row<Requisition> => ({
   component: ({ doc }: { doc: Requisition }) => h(TenderTab, { doc, tab }),
 })
 
-/** Bidders are answered by whoever leads the project or works on it. */
+/** Whether the user answers the questions of bidders: the project's manager and its staff do. */
 export const answersBidders = ({ managerName, staffNames }: Requisition, userId: Id | undefined) =>
   [managerName, ...valuesIn(staffNames)].some(id => isSame(id, userId))
 
@@ -33,12 +33,12 @@ async function readWithTender(reply: Reply): Promise<Requisition> {
   const steps = Number(rowOf(id)?.status)
     ? sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', { applyNo }).catch(report)
     : undefined
-  const [doc, found] = await Promise.all([read(reply), steps])
-  const { qa, technology, technologyResult } = found ?? {}
+  const [doc, existingSteps] = await Promise.all([read(reply), steps])
+  const { qa, technology, technologyResult } = existingSteps ?? {}
   return { ...doc, qa, technology, technologyResult }
 }
 
-/** How the goods are listed shows by itself. */
+/** The form's sections without the choice between lines and a file: readers see which of them there is. */
 const readSections = sections.map(section => ({
   ...section,
   rows: section.rows?.filter(({ key }) => key !== 'applyProductType'),
@@ -57,7 +57,7 @@ export const requisitionDetail: DocumentKind<Requisition> = {
   progressTab: '审核进度',
 }
 
-/** A message leads whoever answers bidders straight to their questions. */
+/** The detail after a tap on a message about a question: it begins with the questions of the bidders. */
 export const replyMode = (invite: { inviteId?: string; inviteNo?: string }): DocumentKind<Requisition> => ({
   ...requisition,
   isOwn: () => false,

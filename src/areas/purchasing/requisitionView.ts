@@ -10,12 +10,12 @@ interface Supplier {
   supplierName: string
 }
 interface Reply {
-  apply?: Partial<Requested>
+  apply?: Partial<ReviewedRequisition>
   storages?: unknown
   recommendSuppliers?: Supplier[]
 }
-/** A requisition as its approvers read it; budget, suppliers and remark are theirs to change. */
-interface Requested {
+/** A requisition for its approvers, who may change the budget, the suppliers and the remark. */
+interface ReviewedRequisition {
   id: Id
   signName: string
   deptName: string
@@ -32,8 +32,8 @@ interface Requested {
 
 const namesOf = (suppliers: Supplier[]) => suppliers.map(({ supplierName }) => supplierName)
 
-/** What has been asked for, with whom its approvers recommend. */
-export async function loadRequested(id: Id) {
+/** Loads a requisition with the suppliers that its approvers recommend. */
+export async function loadRequisition(id: Id) {
   const { apply, storages, recommendSuppliers = [] } = await get<Reply>(path`datamanager/apply/${id}`)
   if (!apply) throw noDocument()
   return {
@@ -49,20 +49,20 @@ export async function loadRequested(id: Id) {
   }
 }
 
-const save = (doc: Requested) => {
+const save = (doc: ReviewedRequisition) => {
   const { id, planMoney, recommendSupplierIds, applyRemark } = doc
   return updateApplyMoneny({ id, planMoney: planMoney || 0, recommendSupplierIds, applyRemark })
 }
 
-export const requisitionView: ApprovalView<Requested> = {
+export const requisitionView: ApprovalView<ReviewedRequisition> = {
   heading: 'applyContent',
   async load(task, id) {
     const { money, signName = '', deptName = '', submitAuditUser = '' } = task.variables
-    const requested = await loadRequested(id)
+    const requisition = await loadRequisition(id)
     return {
-      ...requested,
-      // What is decided on is the sum that the task tells.
-      planMoney: isNone(money) ? requested.planMoney : (money as Id),
+      ...requisition,
+      // Approvers decide on the budget in the task, which may differ from the requisition's own.
+      planMoney: isNone(money) ? requisition.planMoney : (money as Id),
       ...{ signName: String(signName), deptName: String(deptName), submitAuditUser: String(submitAuditUser) },
     }
   },

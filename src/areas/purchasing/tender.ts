@@ -8,17 +8,17 @@ import type { Section } from '@/documents/shapes'
 import { checkReplaceName, descriptionOf, type Goods } from './goods'
 import type { Requisition } from './requisition'
 
-// What came of a requisition's tender, step by step. The purchasing department writes it elsewhere.
+// The steps of a requisition's tender. The purchasing department enters them in another system.
 
 interface TenderStep {
   request: (doc: Requisition) => Promise<Group<AnyDoc>[]>
-  /** What never changes is asked for once. */
+  /** The step never changes, so it is loaded only once. */
   once?: boolean
   sections: AnySection[]
   empty: string
 }
 const asAny = <Doc>(sections: Section<Doc>[]) => sections as unknown as AnySection[]
-const whole = { pageNum: 1, pageSize: 10000 }
+const onePage = { pageNum: 1, pageSize: 10000 }
 
 interface Invite {
   batchId: number
@@ -29,7 +29,7 @@ interface Invite {
 }
 const technology: TenderStep = {
   async request({ applyNo }) {
-    const query = { ...whole, applyNo }
+    const query = { ...onePage, applyNo }
     const rows = await getList<Invite>('datamanager/supplierInvite/getTechnologyInviteList', query)
     return groupBy(rows, ({ batchId }) => `第${batchId}轮`)
   },
@@ -57,8 +57,8 @@ interface Evaluation {
 const names = (suppliers: Suppliers) => (suppliers ?? []).map(({ supplierName }) => supplierName).join('\n')
 const evaluation: TenderStep = {
   async request({ applyNo }) {
-    const found = await get<Evaluation>('datamanager/technology/getLastTechnologyInfo', { applyNo })
-    return [{ name: '', items: [found] }]
+    const newest = await get<Evaluation>('datamanager/technology/getLastTechnologyInfo', { applyNo })
+    return [{ name: '', items: [newest] }]
   },
   empty: '暂无技术评价',
   sections: asAny<Evaluation>([
@@ -82,7 +82,7 @@ const evaluation: TenderStep = {
 
 interface Award {
   supplierName: string
-  /** Nobody else has won a part. */
+  /** There is only one winner, not several for different parts. */
   isOnly: boolean
   inviteMoney: number
   storages?: unknown
@@ -92,13 +92,13 @@ interface Award {
   supplierInviteFiles?: unknown
 }
 
-/** The price of a line may be made up of several; a total that is there already isn't one of them. */
+/** The total of a line. Its price may be the sum of several fields; an existing `totalPrice` isn't one of them. */
 export function lineTotal(line: Goods): string {
   const prices = Object.entries(line).flatMap(([key, value]: [string, unknown]) =>
     /[pP]rice/.test(key) && !key.includes('totalPrice') && value ? [value as string] : [],
   )
-  const isKnown = [line.amount, ...prices].every(value => Number.isFinite(Number(value)))
-  return currency(isKnown ? multiply(line.amount, sum(prices)) : 0)
+  const areNumbers = [line.amount, ...prices].every(value => Number.isFinite(Number(value)))
+  return currency(areNumbers ? multiply(line.amount, sum(prices)) : 0)
 }
 
 const award: TenderStep = {
@@ -106,9 +106,9 @@ const award: TenderStep = {
     const isReplaceName = checkReplaceName(programId, productCategoryId)
     const awards = await getList<Award>(path`datamanager/inviteResult/${inviteNo}`, { isReplaceName })
     const isFile = String(applyCategoryId) === settings.filePurchase
-    return awards.map(each => ({
-      name: (each.supplierName ?? '').slice(0, 4),
-      items: [{ ...each, goodsList: isFile ? [] : (each.goodsList ?? []), isOnly: awards.length === 1 }],
+    return awards.map(winner => ({
+      name: (winner.supplierName ?? '').slice(0, 4),
+      items: [{ ...winner, goodsList: isFile ? [] : (winner.goodsList ?? []), isOnly: awards.length === 1 }],
     }))
   },
   once: true,

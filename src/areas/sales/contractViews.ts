@@ -6,10 +6,10 @@ import SignedFiles from '@/business/SignedFiles.vue'
 import { isSame } from '@/common/options'
 import ContractCredit from './ContractCredit.vue'
 
-/** A contract with a customer: what its task carries, and its own record. */
+/** A contract with a customer: the variables of its task, and the fields of its record. */
 interface SalesContract {
   id: Id
-  /** 2 and 5 are laid out each in their own way; of others nothing is shown. */
+  /** Types 2 and 5 each have their own sections. Contracts of other types show nothing. */
   contractTypeId: Id
   salesType: Id
   contractNo: string
@@ -36,7 +36,7 @@ interface SalesContract {
   files: unknown
   otherFiles: unknown
   customerId: Id
-  /** The units that use what is bought, joined by ",". */
+  /** The ids of the units that use the goods, joined by ",". */
   otherUserId?: string
   /** 1 powder, 2 granules. */
   contractLabel?: Id
@@ -48,7 +48,7 @@ interface Reply {
   signName?: string
 }
 
-/** 补充协议 and 其他协议 change a contract that has its own terms. */
+/** 补充协议 and 其他协议 are agreements that change an existing contract. */
 const isAgreement = ({ salesType }: SalesContract) => [3, 4].includes(Number(salesType))
 const isContract = (doc: SalesContract) => !isAgreement(doc)
 const isSealed = ({ signatures }: { signatures: Id }) => isSame(signatures, 1)
@@ -73,7 +73,7 @@ const files: Row<SalesContract>[] = [
   { component: SignedFiles },
   { label: '其他附件', value: 'otherFiles', kind: 'files', when: ({ otherFiles }) => hasFiles(otherFiles) },
 ]
-const hasFiles = (given: unknown) => Array.isArray(given) && given.length > 0
+const hasFiles = (value: unknown) => Array.isArray(value) && value.length > 0
 
 export const salesContractView: ApprovalView<SalesContract> = {
   heading: 'supplierName',
@@ -139,7 +139,7 @@ export const salesContractView: ApprovalView<SalesContract> = {
   ],
 }
 
-/** A contract that brings other income than the company's products do. */
+/** A contract that brings income from something else than the company's products. */
 interface ReceiveContract {
   id: Id
   contractName: string
@@ -160,7 +160,7 @@ interface ReceiveContract {
   contract?: Partial<ReceiveContract>
 }
 
-const signed: Custom<ReceiveContract> = { component: SignedFiles }
+const signedFiles: Custom<ReceiveContract> = { component: SignedFiles }
 export const receiveContractView: ApprovalView<ReceiveContract> = {
   heading: 'contractName',
   async load(_, id) {
@@ -195,10 +195,10 @@ export const receiveContractView: ApprovalView<ReceiveContract> = {
           value: 'contractSignTelPhone',
           when: doc => isSealed(doc) && doc.contractSignTelPhone,
         },
-        signed,
+        signedFiles,
         {
           label: '其他附件',
-          // By its key it would be taken for the document's only files, and the signed ones show here too.
+          // A function, because the key `otherFileList` would show the signed files too: see `filesUnder`.
           value: ({ otherFileList }) => otherFileList,
           kind: 'files',
           when: ({ otherFileList }) => hasFiles(otherFileList),

@@ -6,7 +6,7 @@ import type { Card, Field, Filters, Id, List, Tag, Tone } from '@/documents/shap
 import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'
 
-/** The signed copies of a contract, in a sheet. */
+/** Opens a sheet with the files of a signed contract. */
 const openFiles = (id: Id) =>
   openSheet<{ files: FileReference[] }>({
     title: '合同附件',
@@ -26,7 +26,7 @@ interface Search {
   companyName?: string
   contractNo?: string
 }
-const search: Field<Search>[] = [
+const searchFields: Field<Search>[] = [
   { key: 'companyName', label: '客户名称', kind: 'text' },
   { key: 'contractNo', label: '合同编号', kind: 'text' },
 ]
@@ -49,7 +49,7 @@ export interface Contract {
 }
 
 const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
-/** Approved contracts wait to be archived; a draft or one in review can't be. */
+/** The state of a contract. An approved one (3) is either archived or still waits for it. */
 function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
   const code = Number(status)
   const isArchived = isSame(archiveStatus, 1)
@@ -59,7 +59,7 @@ function contractState({ status, statusDesc = '', archiveStatus }: Contract): Ta
   }
 }
 const isDraft = ({ status }: Contract) => Number(status) === 0
-/** A framework tells no amount: its price is what counts. */
+/** A framework contract has no amount, so its price shows. */
 const hasAmount = ({ contractMoney }: Contract) => !!Number(contractMoney)
 
 export const contracts: List<Contract> = {
@@ -96,7 +96,7 @@ export const contracts: List<Contract> = {
     { label: '生效日期', value: 'arriveDate' },
     { label: '创建时间', value: 'createTime' },
   ],
-  filters: search as Field<Filters>[],
+  filters: searchFields as Field<Filters>[],
   request: ({ companyName = '', contractNo = '', ...page }) =>
     getRows('datamanager/salescontract/list', {
       ...page,
@@ -107,7 +107,7 @@ export const contracts: List<Contract> = {
     }),
 }
 
-/** A contract of a fixed quantity, and what was ordered against it. */
+/** A contract for a fixed quantity, with the quantity that was ordered so far. */
 interface ContractOrders {
   contractId: Id
   contractNo: string
@@ -136,7 +136,7 @@ export const contractOrders: List<ContractOrders> = {
       tone: () => 'wait',
     },
   ],
-  filters: search as Field<Filters>[],
+  filters: searchFields as Field<Filters>[],
   rowKey: ({ contractId }) => contractId,
   async request() {
     const rows = await getList<ContractOrders>('datamanager/contract/getContractCreateOrder', {

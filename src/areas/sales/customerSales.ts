@@ -1,7 +1,7 @@
 import { thousand } from '@/common/format'
 import type { Shown } from '@/documents/shapes'
 
-/** What a customer ordered for one of its units, was sent and signed for. */
+/** The tons that a customer has ordered for one of its units, that were sent, and that were signed for. */
 export interface CustomerSales {
   contractCompanyName?: string
   companyName?: string
@@ -20,7 +20,7 @@ const tons = (
 export const salesColumns: Shown<CustomerSales>[] = [
   {
     label: '客户名称 收货单位',
-    // Most customers receive what they order themselves.
+    // If the customer itself gets the goods, its name shows only once.
     value: ({ contractCompanyName, companyName }) =>
       [...new Set([contractCompanyName, companyName])].filter(Boolean).join(' · '),
     none: '-',

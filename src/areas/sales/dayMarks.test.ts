@@ -5,7 +5,7 @@ import { dayMarks } from './dayMarks'
 const words = { filled: '已填写', unfilled: '待填写' }
 
 test.each([
-  ['a month to come', '2025-04', '2025-03-01 08:00', 0, undefined],
+  ['a future month', '2025-04', '2025-03-01 08:00', 0, undefined],
   ['the first of this month', '2025-03', '2025-03-01 00:05', 1, '已填写'],
   ['this month up to today', '2025-03', '2025-03-12 23:50', 12, '已填写'],
   ['a whole month of the past', '2025-03', '2025-06-12', 31, '已填写'],

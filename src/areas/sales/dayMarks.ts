@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 
-/** What is written under the days of a month that have a report, and under those that lack one. */
+/** The texts below the days with a report (`filled`) and without one. */
 export interface Words {
   filled?: string
   unfilled?: string
 }
 
-/** Marks the days of a month "YYYY-MM" up to today; a month to come has none. */
+/** Marks the days of a month "YYYY-MM" up to today. */
 export function dayMarks(
   month: string,
   reported: string[],
@@ -19,8 +19,8 @@ export function dayMarks(
   const days = new Set(reported.map(day => dayjs(day).format('YYYY-MM-DD')))
   const marks: Record<string, string> = {}
   for (let day = first; !day.isAfter(last); day = day.add(1, 'day')) {
-    const written = day.format('YYYY-MM-DD')
-    marks[written] = days.has(written) ? filled : unfilled
+    const text = day.format('YYYY-MM-DD')
+    marks[text] = days.has(text) ? filled : unfilled
   }
   return marks
 }

@@ -2,13 +2,13 @@ import type { EChartsOption } from 'echarts'
 import type { BusinessAnalysis } from '@/api/common'
 import { round } from '@/common/money'
 
-// The charts of what was delivered, from the figures as the server sends them.
+// The options of the charts about deliveries.
 
 const blue = '#1890ff'
 const pale = '#d7ecff'
 
 type Rows<Key extends keyof BusinessAnalysis> = NonNullable<BusinessAnalysis[Key]>
-/** In tons, or in ten thousands of them. */
+/** Converts tons to the unit of a chart: tons, or ten thousands of tons. */
 export type Scale = (tons: number | undefined) => number
 export const scaleFor =
   (inTenThousands: boolean): Scale =>
@@ -16,17 +16,17 @@ export const scaleFor =
     inTenThousands ? round(tons / 10000) : tons
 
 const short = (name = '') => name.slice(0, 2)
-/** Longer names take two lines, so that each column keeps its own. */
-function inTwo(name = '') {
+/** Breaks a long name into two lines, so that it fits below its column. */
+function onTwoLines(name = '') {
   const half = Math.ceil(name.length / 2)
   return name.length > 3 ? `${name.slice(0, half)}\n${name.slice(half)}` : name
 }
-/** No column has room for the decimals of thousands. */
+/** Figures from 1000 on have no decimals, as the columns have no room for them. */
 const figure = ({ value }: { value?: unknown }) => String(round(Number(value), Number(value) < 1000 ? 2 : 0))
 
 const label = { show: true, fontSize: 11, formatter: figure }
-/** Within a column; a zero in the middle of nothing would only hide its neighbour. */
-const within = {
+/** The label inside a column. It leaves out a 0, which would cover other figures. */
+const innerLabel = {
   ...label,
   fontSize: 10,
   formatter: (item: { value?: unknown }) => (item.value ? figure(item) : ''),
@@ -39,7 +39,7 @@ const columns = (names: string[]) => ({
   yAxis: { type: 'value', min: 0, splitNumber: 4, axisLabel: { fontSize: 10 } } as const,
 })
 
-/** How far the year's target is reached. */
+/** The gauge that shows the share of the year's target. */
 export function gaugeOptions(total: number, target: number): EChartsOption {
   const ratio = total / target
   return {
@@ -78,7 +78,7 @@ export function gaugeOptions(total: number, target: number): EChartsOption {
   }
 }
 
-/** What the colours of the areas' columns mean. */
+/** The products that the colours of the areas' columns stand for. */
 export const areaColours = { 粉剂: blue, 粒剂: pale }
 
 export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): EChartsOption => ({
@@ -90,11 +90,11 @@ export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): ECha
     ...wide,
     ...series,
     stack: 'tons',
-    label: within,
+    label: innerLabel,
   })),
 })
 
-/** What was delivered fills the frame of what was planned; its figure stands below, clear of any frame. */
+/** The planned tons are a frame, and the delivered ones a column inside it. Their figure stands below the column. */
 export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Scale): EChartsOption {
   const isCrowded = rows.some(({ buyCapacity = 0, planNum = 0 }) => buyCapacity > 0.9 * planNum)
   return {
@@ -118,7 +118,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
         name: '完成量',
         data: rows.map(({ buyCapacity }) => scale(buyCapacity)),
         barWidth: '44%',
-        barGap: '-84%', // in the middle of the frame
+        barGap: '-84%', // puts the column in the middle of the frame
         color: blue,
         label: { ...label, fontSize: 10, position: 'bottom', distance: 24, color: '#0b6bc2' },
       },
@@ -127,7 +127,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
 }
 
 export const industryOptions = (rows: Rows<'industry'>, scale: Scale): EChartsOption => ({
-  ...columns(rows.map(({ industryTypeStr }) => inTwo(industryTypeStr))),
+  ...columns(rows.map(({ industryTypeStr }) => onTwoLines(industryTypeStr))),
   grid: { ...plot, bottom: 14 },
   dataZoom:
     rows.length > 6
@@ -137,7 +137,7 @@ export const industryOptions = (rows: Rows<'industry'>, scale: Scale): EChartsOp
     ...wide,
     color: blue,
     data: rows.map(({ buyCapacity }) => scale(buyCapacity)),
-    label: within,
+    label: innerLabel,
   },
 })
 

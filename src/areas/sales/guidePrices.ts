@@ -2,7 +2,7 @@ import { getList, getRows } from '@/api/requests'
 import type { Id, List, Option } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 
-/** What a ton should cost a customer at its own gate, and what its latest contract says. */
+/** The price that a customer should pay for a ton with its delivery, and the price in its latest contract. */
 interface GuidePrice {
   id: Id
   userName: string
@@ -20,7 +20,7 @@ interface Party {
   subUsers?: Party[]
 }
 const nameOf = ({ customerName, companyname }: Party) => customerName || companyname || ''
-/** Prices are asked for by the customer; its units stand below, so that it is found by them too. */
+/** The option for a customer. Its units stand on the second line, so that a search for a unit finds the customer. */
 const asOption = (party: Party): Option => ({
   value: party.userId || party.id || '',
   label: nameOf(party),
@@ -53,7 +53,7 @@ export const guidePrices: List<GuidePrice> = {
   request: query => getRows(`${path}/list`, query),
 }
 
-/** What was last said about the prices, if anything. */
+/** Shows the latest explanation of the prices, if there is one. */
 export async function openPriceNote() {
   const [note] = await getList<{ description?: string }>('datamanager/factoryPrice/factoryPriceList')
   if (!note) return

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { periods, scopeOf } from './periods'
 
-const given = (today: string, name: string) => periods(dayjs(today)).find(period => period.name === name)!
+const periodOn = (today: string, name: string) => periods(dayjs(today)).find(period => period.name === name)!
 const range = (startDate: string, endDate: string) => ({
   name: `${startDate}至${endDate}`,
   startDate,
@@ -15,15 +15,15 @@ test.each([
   ['上月', '2025-01-31', '2024-12-01', '2024-12-31'],
   ['前天', '2025-03-01', '2025-02-27', '2025-02-27'],
 ])('%s on %s', (name, today, startDate, endDate) => {
-  expect(given(today, name)).toEqual({ name, startDate, endDate })
+  expect(periodOn(today, name)).toEqual({ name, startDate, endDate })
 })
 
 test.each([
-  ['a day', given('2025-05-05', '今日'), true, true, false],
-  ['a week over New Year', given('2025-01-03', '近一周'), false, false, true],
-  ['the year', given('2025-05-05', '当年'), true, false, true],
+  ['a day', periodOn('2025-05-05', '今日'), true, true, false],
+  ['a week over New Year', periodOn('2025-01-03', '近一周'), false, false, true],
+  ['the year', periodOn('2025-05-05', '当年'), true, false, true],
   ['the same year, picked', range('2025-01-01', '2025-12-31'), true, false, false],
   ['March to March', range('2025-03-01', '2026-03-15'), false, true, true],
-])('what is shown for %s', (_, period, isOneYear, isOneMonth, inTenThousands) => {
+])('the charts that fit %s', (_, period, isOneYear, isOneMonth, inTenThousands) => {
   expect(scopeOf(period)).toEqual({ isOneYear, isOneMonth, inTenThousands })
 })

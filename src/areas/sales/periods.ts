@@ -1,15 +1,15 @@
 import dayjs from 'dayjs'
 
-/** Two days, and what the time between them is called. */
+/** A range of days with its name. */
 export interface Period {
   name: string
   startDate: string
   endDate: string
 }
 
-export const custom = '自定义'
+export const ownChoice = '自定义'
 
-/** What can be chosen at a tap. */
+/** The periods that have a tab. */
 export function periods(today = dayjs()): Period[] {
   const lastMonth = today.subtract(1, 'month')
   const ranges: [name: string, start: dayjs.Dayjs, end: dayjs.Dayjs][] = [
@@ -28,13 +28,13 @@ export function periods(today = dayjs()): Period[] {
   }))
 }
 
-/** Which figures make sense for a period: the year's target and a month's plan need one year, one month. */
+/** Tells which charts fit a period. The year's target needs days of one year, and the plans need days of one month. */
 export function scopeOf({ name, startDate, endDate }: Period) {
   const isOneYear = startDate.slice(0, 4) === endDate.slice(0, 4)
   return {
     isOneYear,
     isOneMonth: startDate.slice(5, 7) === endDate.slice(5, 7),
-    /** Charts count in ten thousands of tons. */
+    /** The charts show ten thousands of tons in place of tons. */
     inTenThousands: !isOneYear || name === '当年',
   }
 }

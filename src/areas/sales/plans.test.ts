@@ -11,7 +11,7 @@ test.each([
   expect(planMonth(dayjs(today))).toBe(month)
 })
 
-test('months are offered from the next one back to January 2025', () => {
+test('the user can choose the months from the next one back to January 2025', () => {
   const months = monthOptions(dayjs('2025-12-31'))
   expect(months[0]).toEqual({ value: '2026-01', label: '2026年1月' })
   expect(months.at(-1)).toEqual({ value: '2025-01', label: '2025年1月' })
@@ -23,7 +23,7 @@ test.each([
   ['-3', ''],
   ['0', ''],
   ['吨', ''],
-])('%s is put in order as "%s"', (typed, tons) => {
+])('"%s" becomes "%s"', (typed, tons) => {
   expect(wholeTons(typed)).toBe(tons)
 })
 

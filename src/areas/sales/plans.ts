@@ -6,16 +6,16 @@ import { isSame } from '@/common/options'
 import { isNone, type AnyField, type Check } from '@/components/fields/fields'
 import type { Id, Page, Shown } from '@/documents/shapes'
 
-// What is to be sold in a month: whoever sells writes it, whoever leads compares, a factory reads its own.
+// The monthly sales plans. Salespeople enter them, managers compare them, and factories read those that concern them.
 
-/** From the 25th on the next month is planned. */
+/** The month that the form is for. From the 25th on it is the next month. */
 export const planMonth = (today = dayjs()) =>
   today
     .startOf('month')
     .add(today.date() >= 25 ? 1 : 0, 'month')
     .format('YYYY-MM')
 
-/** Newest first, up to next month. */
+/** The months for the filter: from the next month back to January 2025. */
 export function monthOptions(today = dayjs()) {
   const months = []
   for (
@@ -36,7 +36,7 @@ export interface PlanLine {
   factoryId: Id
   factoryName: string
   productCodeUpcase: string
-  /** Tons as they are typed, or as they were stored. */
+  /** The tons that the user has typed, or the stored ones. */
   tankerNum: Id
   tonpackageNum: Id
 }
@@ -44,7 +44,7 @@ export interface Plan {
   month: string
   lines: PlanLine[]
 }
-/** Only these come in tankers. */
+/** Only these products are sent by tanker. */
 export const goesByTanker = ({ productCodeUpcase }: PlanLine) => productCodeUpcase.includes('KVT')
 
 interface Factory {
@@ -52,24 +52,24 @@ interface Factory {
   shortName?: string
   productCodeUpcases?: string[]
 }
-type Stored = Omit<PlanLine, 'factoryName'>
+type StoredLine = Omit<PlanLine, 'factoryName'>
 
 async function loadPlan(month: string): Promise<Plan> {
-  const [factories, stored] = await Promise.all([
+  const [factories, storedLines] = await Promise.all([
     getList<Factory>(`${path}/getAddFactory`),
-    getList<Stored>(`${path}/getNextMonthPlan`, { planMonth: month }),
+    getList<StoredLine>(`${path}/getNextMonthPlan`, { planMonth: month }),
   ])
   const lines = factories.flatMap(({ id, shortName, productCodeUpcases = [] }) =>
     productCodeUpcases.map((productCodeUpcase): PlanLine => {
-      const found = stored.find(
+      const stored = storedLines.find(
         row => isSame(row.factoryId, id) && row.productCodeUpcase === productCodeUpcase,
       )
       return {
         factoryId: id,
         factoryName: shortName ?? '',
         productCodeUpcase,
-        tankerNum: String(entered(found?.tankerNum)),
-        tonpackageNum: String(entered(found?.tonpackageNum)),
+        tankerNum: String(entered(stored?.tankerNum)),
+        tonpackageNum: String(entered(stored?.tonpackageNum)),
       }
     }),
   )
@@ -79,27 +79,30 @@ async function loadPlan(month: string): Promise<Plan> {
 const isFilled = (line: PlanLine) => !isNone(line.tankerNum) || !isNone(line.tonpackageNum)
 const isWhole = (tons: Id) => isNone(tons) || /^[1-9]\d*$/.test(String(tons))
 
-/** Something is planned, all of it in whole tons, and for the month that the server will file it under. */
+/**
+ * A plan needs at least one figure, and only whole tons. It must be for the current planning month, because the server
+ * stores every plan under that month.
+ */
 export function planChecks({ month, lines = [] }: Plan, current = planMonth()): Check[] {
-  const wrong = ({ factoryName, productCodeUpcase }: PlanLine, what: string) =>
-    `${factoryName} 的 ${productCodeUpcase} ${what}不是有效的正整数，请修改`
+  const notWhole = ({ factoryName, productCodeUpcase }: PlanLine, quantity: string) =>
+    `${factoryName} 的 ${productCodeUpcase} ${quantity}不是有效的正整数，请修改`
   return [
     [lines.some(isFilled), '请至少填写一项销售计划数据'],
     ...lines.flatMap((line): Check[] => [
-      [isWhole(line.tankerNum), wrong(line, '罐车数量')],
-      [isWhole(line.tonpackageNum), wrong(line, '吨包数量')],
+      [isWhole(line.tankerNum), notWhole(line, '罐车数量')],
+      [isWhole(line.tonpackageNum), notWhole(line, '吨包数量')],
     ]),
     [month === current, '计划月份已经改变，请重新填写'],
   ]
 }
 
-/** What was typed as whole tons: 007 is 7, 12.5 is 12, and what is no positive number is nothing. */
+/** Turns a typed text into whole tons: 007 into 7, 12.5 into 12. A text that is no positive number becomes empty. */
 export function wholeTons(typed: string): string {
   const number = parseInt(typed, 10)
   return number > 0 ? String(number) : ''
 }
 
-/** A save replaces the whole plan of its month, so it is offered only once the stored one is there. */
+/** The form of a plan. It opens only when the stored plan has loaded, because a save replaces the whole month. */
 export const planPage = (table: object): Page<Plan> => ({
   load: loadPlan,
   sections: [{ rows: [{ component: table, checks: planChecks }] }],
@@ -194,7 +197,7 @@ const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
     getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),
 }
 
-/** Whoever has several roles finds each under a tab of its own. */
+/** The roles of the plan's users. A user with several roles has a tab for each. */
 export const planRoles = [
   { roleKey: 'sales_plan', name: '填报计划' },
   { roleKey: 'factory_sales_plan', name: '生产中心计划', table: centrePlans },

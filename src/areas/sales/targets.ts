@@ -5,7 +5,7 @@ import type { PagedColumns } from '@/documents/sheet'
 
 const path = 'datamanager/salesPerformance'
 
-/** What a salesperson is to reach in a year, and has reached. */
+/** The yearly targets of a salesperson, with the figures that were reached so far. */
 export interface Target {
   id: Id
   yearly: Id
@@ -16,7 +16,7 @@ export interface Target {
   planAddAgent: number
 }
 
-/** A plan never lies below what was reached: its bar is full then. */
+/** Raises a plan to the reached figure if that is higher, so that the progress bar is full. */
 function asTarget(row: Partial<Target> & Pick<Target, 'id' | 'yearly'>): Target {
   const [addguest, planAddGuest, deliveryTonsNumber, planAddAgent] = [
     row.addguest,
@@ -33,10 +33,10 @@ function asTarget(row: Partial<Target> & Pick<Target, 'id' | 'yearly'>): Target 
   }
 }
 
-/** By year, the newest first. */
+/** Loads the targets, grouped by year, the newest year first. */
 export async function loadTargets() {
   const rows = await getList<Target>(`${path}/myPBCList`, { pageSize: 20000, pageNum: 1 })
-  const newest = rows.map(asTarget).sort((one, other) => Number(other.yearly) - Number(one.yearly))
+  const newest = rows.map(asTarget).sort((first, second) => Number(second.yearly) - Number(first.yearly))
   return groupBy(newest, ({ yearly }) => `${yearly}年`)
 }
 

@@ -1,4 +1,4 @@
-import { visited } from '@/api/lookups'
+import { visitParties } from '@/api/lookups'
 import { get, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
@@ -12,7 +12,7 @@ import { open } from '@/host'
 import { useSession } from '@/store/session'
 import { dayMarks, type Words } from './dayMarks'
 
-/** A salesperson's report of a visit to a customer, who is known by name alone. */
+/** A salesperson's report about a visit to a customer. It has the customer's name, not an id. */
 export interface Visit {
   id?: Id
   visitorName: string
@@ -25,17 +25,17 @@ export interface Visit {
   solution: string
   fileKeys: string
   files?: FileReference[]
-  /** Who wrote it. */
+  /** The name of the author. */
   createBy?: string
   userId?: Id
-  /** The reader's own like, and whether they have read it. */
+  /** The id of the reader's own like, and whether the reader has opened the report before. */
   commentId?: Id
   readFlag?: Id
   readFlagId?: Id
 }
 
 const requests = 'datamanager/salesVisitor'
-/** Rows of lists name their author, and not always by id. */
+/** Whether the user has written the report. Rows of some lists have only the author's name. */
 export function isOwn({ userId, createBy }: Visit): boolean {
   const user = useSession().userInfo
   return userId ? isSame(userId, user.userId) : createBy === user.nickName
@@ -45,7 +45,7 @@ const today = () => formatDate(new Date(), 'YYYY-MM-DD')
 export const loadVisit = (id: Id) => get<Visit>(path`datamanager/salesVisitor/${id}`)
 export const readVisit = ({ id, readFlagId }: Visit) =>
   send('PUT datamanager/visitorReadLog', { id: readFlagId, visitorId: id })
-/** All reports of one day, by the names under which they are leafed through. */
+/** Loads the ids and names of all reports of one day. */
 export const visitsOn = (visitorDate: string) =>
   getList<{ id: Id; name: string }>(`${requests}/getVisitorList`, { visitorDate })
 
@@ -55,13 +55,13 @@ export const follow = (companyName: string) => send('POST datamanager/visitorFol
 export const unfollow = (companyName: string) =>
   sendForm('DELETE datamanager/visitorFollow/unfollow', { companyName })
 
-// --- Which days have a report
+// --- The days with a report
 
 export interface DayReport {
   id: Id
   visit_time: string
 }
-/** One's own, unless someone is named. */
+/** Loads the days of a month with a report by this user, by default the signed-in one. */
 export const reportsIn = (month: string, uId?: Id) =>
   getList<DayReport>(`${requests}/getDayReportStatusByMonth`, { month, ...(uId && { uId }) })
 const marksOf = async (month: string, words: Words, uId?: Id) =>
@@ -71,7 +71,7 @@ const marksOf = async (month: string, words: Words, uId?: Id) =>
     words,
   )
 
-// --- Writing one
+// --- Writing a report
 
 const texts: [title: string, key: 'eventDescription' | 'visitResults' | 'solution'][] = [
   ['事件描述', 'eventDescription'],
@@ -94,7 +94,7 @@ export const visitForm = (date?: string): Page<Visit> => ({
           kind: 'choice',
           required: true,
           allowAdd: true,
-          options: async () => (await visited()).map(each => ({ ...each, value: each.label })),
+          options: async () => (await visitParties()).map(party => ({ ...party, value: party.label })),
         },
         {
           key: 'visitTime',
@@ -133,22 +133,22 @@ export const visitForm = (date?: string): Page<Visit> => ({
     },
   ],
   leave: '/pages/visit/list',
-  stored: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
+  newestRecords: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
 })
 
-// --- Reading one
+// --- Reading a report
 
-const sheetOf = (title: string, request: string, given: object, heading: 'visitorName' | 'createBy') =>
+const openReports = (title: string, request: string, filter: object, heading: 'visitorName' | 'createBy') =>
   openList<Visit>(title, {
     heading,
     tag: ({ visitTime }) => ({ label: visitTime }),
     rows: texts.map(([label, value]) => ({ label, value })),
-    request: query => getRows(`${requests}/${request}`, { ...query, ...given }),
+    request: query => getRows(`${requests}/${request}`, { ...query, ...filter }),
   })
 
 export interface Reading extends Visit {
-  /** All of the basic information shows. */
-  isWhole?: boolean
+  /** The user has unfolded the basic information. */
+  isUnfolded?: boolean
 }
 export const visitDetail: Page<Reading> = {
   load: loadVisit,
@@ -160,25 +160,25 @@ export const visitDetail: Page<Reading> = {
           label: '销售人员',
           value: 'createBy',
           open: ({ createBy, userId }) =>
-            sheetOf(`${createBy}的日报列表`, 'getDetailListByUserId', { userId }, 'visitorName'),
+            openReports(`${createBy}的日报列表`, 'getDetailListByUserId', { userId }, 'visitorName'),
         },
         {
           label: '客户名称',
           value: 'visitorName',
           open: ({ visitorName }) =>
-            sheetOf(`${visitorName}的相关日报`, 'getDetailListByName', { name: visitorName }, 'createBy'),
+            openReports(`${visitorName}的相关日报`, 'getDetailListByName', { name: visitorName }, 'createBy'),
         },
         { label: '拜访时间', value: 'visitTime' },
         {
           label: '事由类型',
           value: ({ subjectMatter }) => subjectMatter?.replaceAll(',', '、'),
-          when: ({ isWhole }) => isWhole,
+          when: ({ isUnfolded }) => isUnfolded,
         },
-        { label: '拜访对象', value: 'visitingObjects', when: ({ isWhole }) => isWhole },
-        { label: '职位', value: 'objectsPosition', when: ({ isWhole }) => isWhole },
+        { label: '拜访对象', value: 'visitingObjects', when: ({ isUnfolded }) => isUnfolded },
+        { label: '职位', value: 'objectsPosition', when: ({ isUnfolded }) => isUnfolded },
         {
-          label: ({ isWhole }) => (isWhole ? '收起' : '展开'),
-          run: ({ isWhole }) => ({ isWhole: !isWhole }),
+          label: ({ isUnfolded }) => (isUnfolded ? '收起' : '展开'),
+          run: ({ isUnfolded }) => ({ isUnfolded: !isUnfolded }),
           quiet: true,
         },
       ],
@@ -188,14 +188,14 @@ export const visitDetail: Page<Reading> = {
   ],
 }
 
-// --- The list
+// --- The list of reports
 
-interface Roster {
+interface SalesUsers {
   salesmanager?: { userId: Id; nickName: string; salesArea?: string }[]
   sales?: { userId: Id; nickName: string; bossId?: Id }[]
 }
-/** Managers of an area, each followed by their salespeople; those without any write no reports. */
-function teamsIn({ salesmanager = [], sales = [] }: Roster, area?: string): Option[] {
+/** The managers of an area, each followed by their salespeople. Managers without salespeople write no reports. */
+function teamsIn({ salesmanager = [], sales = [] }: SalesUsers, area?: string): Option[] {
   return salesmanager
     .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {
@@ -222,7 +222,7 @@ export const visits: List<Visit> = {
       placeholder: '全部提交人',
       after: 'salesArea',
       options: async ({ salesArea = '' }) =>
-        teamsIn(await get<Roster>('system/user/getSalesUserList', { salesArea }), salesArea),
+        teamsIn(await get<SalesUsers>('system/user/getSalesUserList', { salesArea }), salesArea),
     },
     {
       key: 'visitTime',
@@ -237,8 +237,8 @@ export const visits: List<Visit> = {
       placeholder: '全部客户',
       after: 'salesArea',
       options: async ({ salesArea = '' }) => {
-        const found = await getList<Visit>(`${requests}/allCustomerDropDown`, { salesArea })
-        return found.map(({ visitorName }) => visitorName)
+        const customers = await getList<Visit>(`${requests}/allCustomerDropDown`, { salesArea })
+        return customers.map(({ visitorName }) => visitorName)
       },
     },
     { key: 'follow', label: '是否收藏', kind: 'radio', options: [{ value: 1, label: '是' }] },
@@ -267,7 +267,7 @@ export const visits: List<Visit> = {
   ],
 }
 
-/** The visits to one customer. */
+/** The list of visits to one customer. */
 export const visitsTo = (visitorName: string): List<Visit> => ({
   heading: ({ visitTime }) => formatDate(visitTime, 'YYYY-MM-DD'),
   rows: [
@@ -277,7 +277,7 @@ export const visitsTo = (visitorName: string): List<Visit> => ({
   request: (query: Filters) => getRows(`${requests}/visitorList`, { ...query, visitorName, terminal: 'app' }),
 })
 
-/** A report without all that surrounds it. */
+/** A report without comments, likes and links to other reports. */
 export const plainVisit: Page<Visit> = {
   load: loadVisit,
   sections: [

@@ -21,8 +21,8 @@ const levelIn = ({ clevel }: HistoryEntry) => Number(clevel) || 0
 const monthOf = ({ adate }: HistoryEntry) => adate.slice(0, 7)
 
 /**
- * Adds the points where the line bends. Between deliveries it rises steadily, and on the day of a payment it drops. A new
- * level begins on the first of its month.
+ * Adds the points where the line bends. Between deliveries it rises steadily, and on the day of a payment it drops. A
+ * new level begins on the first of its month.
  */
 const withCorners = (history: HistoryEntry[]): HistoryEntry[] =>
   history.flatMap((entry, index) => {

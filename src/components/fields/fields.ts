@@ -43,7 +43,7 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
    * or time can't be before the one in the earlier field, and is emptied only if it is.
    */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
-  /** Works out the value from other fields whenever their change gives a new result. The user may type another value. */
+  /** Works out the value from other fields when their change gives a new result. The user may type another value. */
   follows?: (doc: Doc) => Value | undefined
   /** The user can't type a value: `follows` alone gives it. */
   fixed?: boolean

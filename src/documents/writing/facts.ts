@@ -21,14 +21,14 @@ export function factsOf(rows: AnyRow[], doc: AnyDoc, more: string[] = []): Facts
     } else if (isField(row)) {
       facts[row.key] = factIn(row, doc)
       const { endKey } = row as { endKey?: string }
-      if (endKey) facts[endKey] = dayIn(doc[endKey], 10)
+      if (endKey) facts[endKey] = timeIn(doc[endKey], 10)
     }
   }
   for (const key of more) facts[key] ??= JSON.stringify(doc[key] ?? '')
   return facts
 }
 
-const dayIn = (value: unknown, length: number) =>
+const timeIn = (value: unknown, length: number) =>
   String(value ?? '')
     .replace('T', ' ')
     .slice(0, length)
@@ -53,14 +53,14 @@ function factIn(field: AnyField, doc: AnyDoc): string {
     case 'rich':
       return String(value).replace(/<[^>]*>|&nbsp;|\s/g, '')
     case 'month':
-      return dayIn(value, 7)
+      return timeIn(value, 7)
     case 'date':
-      return dayIn(value, 10)
+      return timeIn(value, 10)
     case 'moment':
     case 'halfDay':
-      return dayIn(value, 16)
+      return timeIn(value, 16)
     case 'time':
-      return dayIn(value, 5)
+      return timeIn(value, 5)
     case 'choices':
     case 'tags':
       return valuesIn(value).sort().join()

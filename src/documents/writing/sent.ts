@@ -54,16 +54,16 @@ export async function findSent(page: AnyPage, save: SentSave, id?: Id): Promise<
   }
 
   const { idsBefore } = save
-  if (!page.stored || !idsBefore) return
+  if (!page.newestRecords || !idsBefore) return
   // With an `isSent` the list may also bring older records that have come to this user only now.
   const isNew = (id: Id) =>
     page.isSent ? !idsBefore.some(before => isSame(before, id)) : isNewer(id, idsBefore[0] ?? '')
-  const newRecords = (await page.stored(save.doc)).filter(({ id }) => isNew(id as Id))
+  const newRecords = (await page.newestRecords(save.doc)).filter(({ id }) => isNew(id as Id))
   for (const listed of newRecords.slice(0, 3)) {
     const record = page.load ? await page.load(String(listed.id)) : listed
     if (isSent(record)) return record
   }
-  return newRecords.length || page.storedInPart ? undefined : 'none'
+  return newRecords.length || page.hidesRecords ? undefined : 'none'
 }
 
 /**

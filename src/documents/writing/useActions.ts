@@ -8,7 +8,7 @@ import type { AnyAction } from '../rows'
 /** What a page or a list adds to the work of its buttons. */
 interface Place {
   /** The further settings of a save. Answers false if it can't be made, which the user has been told. */
-  saving?: (action: AnyAction, target: AnyDoc) => Promise<Partial<Submission> | false>
+  submissionFor?: (action: AnyAction, target: AnyDoc) => Promise<Partial<Submission> | false>
   /** The target as it is sent. */
   sent?: (target: AnyDoc) => AnyDoc
   /** Takes the new values that an action has answered. */
@@ -21,7 +21,7 @@ interface Place {
  * Runs the buttons of definitions: one at a time, after their question. A save is checked first, sent once, and
  * followed by a notice. Then the screen loads again.
  */
-export function useActions({ saving, sent = target => target, answered, close }: Place = {}) {
+export function useActions({ submissionFor, sent = target => target, answered, close }: Place = {}) {
   const screen = useScreen()
   const { submit, isBusy } = useSubmit()
   const isActing = ref(false)
@@ -50,7 +50,7 @@ export function useActions({ saving, sent = target => target, answered, close }:
   }
 
   async function save(action: AnyAction, target: AnyDoc): Promise<boolean> {
-    const added = await saving?.(action, target)
+    const added = await submissionFor?.(action, target)
     if (added === false) return false
     return submit({
       name: `${from(action.label, target)}:${target.id ?? ''}`,

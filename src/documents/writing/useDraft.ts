@@ -13,11 +13,11 @@ import { intoLines, settle, toPlain } from './writing'
 
 /** What the user has entered, as the phone keeps it until the server has it. */
 interface KeptDraft extends Kept<AnyDoc> {
-  /** The keys that a choice has filled in, under the key of its field: the server told them, and is asked again. */
-  brought?: Record<string, string[]>
-  /** The draft was being sent, and no reply has come. */
+  /** For each field with a choice: the keys that the choice has filled in. They are loaded again after a restart. */
+  filledByChoice?: Record<string, string[]>
+  /** The draft was sent, and no reply has come yet. */
   attempt?: Attempt
-  /** What the stored record said then. */
+  /** The facts of the server's record at that time. */
   recordFacts?: Facts
 }
 
@@ -41,7 +41,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
   const placeOf = (id?: Id) => (id ? `${screen.path}:${id}` : screen.address) + name
   const kept = name === undefined ? undefined : useKept<AnyDoc, KeptDraft>(placeOf(document.id))
   let keptDraft = kept?.found
-  let brought: Record<string, string[]> = {}
+  let filledByChoice: Record<string, string[]> = {}
   const isRestored = ref(false)
 
   let attempt: Attempt | undefined
@@ -55,7 +55,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
   }
   function keep() {
     const writing = toPlain(Object.fromEntries([...enteredKeys].map(key => [key, doc[key] as unknown])))
-    kept?.keep({ writing, brought, attempt, recordFacts: stored.facts() })
+    kept?.keep({ writing, filledByChoice, attempt, recordFacts: stored.facts() })
   }
   function forget() {
     kept?.forget()
@@ -90,7 +90,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     const isInConflict = changedSince.some(key => keys.includes(key) && draftKeys.includes(key))
     if (isInConflict && !(await screen.confirm(askToRestore))) return
 
-    brought = draft.brought ?? {}
+    filledByChoice = draft.filledByChoice ?? {}
     attempt = draft.attempt
     const record = { ...doc }
     const writing = enteredIn(draft)
@@ -106,15 +106,15 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
 
   /** The draft's fields. Lines that come from the server are as they are there now, with what was typed in them. */
   function enteredIn({ writing }: KeptDraft): AnyDoc {
-    const broughtKeys = Object.values(brought).flat()
-    const lines = rows.filter(isLines).filter(({ key }) => key in writing && !broughtKeys.includes(key))
+    const filledKeys = Object.values(filledByChoice).flat()
+    const lines = rows.filter(isLines).filter(({ key }) => key in writing && !filledKeys.includes(key))
     const merged = lines.map(row => [row.key, intoLines(row, doc[row.key], writing[row.key] as AnyDoc[])])
     return { ...writing, ...Object.fromEntries(merged) }
   }
 
   /** The save of this draft, if only its reply was lost. */
   async function findArrived({ attempt: lastAttempt, writing }: KeptDraft): Promise<SentSave | undefined> {
-    const save = lastAttempt?.known as SentSave | undefined
+    const save = lastAttempt?.remembered as SentSave | undefined
     if (!save?.doc || (document.id && !save.button)) return
     const record = await findSent(page, save, stored.id()).catch(() => undefined)
     if (!record || record === 'none') return
@@ -132,14 +132,14 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     const emptyLists = rows.filter(row => isLines(row) && !record[row.key]?.length)
     const blankLines = emptyLists.map(({ key }) => [key, doc[key!]])
     Object.assign(doc, record, Object.fromEntries(blankLines))
-    stored.note(record)
+    stored.update(record)
     belongTo(record.id as Id)
     return save
   }
 
   /** What a choice has filled in may have changed on the server since. */
   async function askAnew(field: AnyField): Promise<void> {
-    const keys = (brought[field.key] ?? []).filter(key => !rows.some(row => row.key === key))
+    const keys = (filledByChoice[field.key] ?? []).filter(key => !rows.some(row => row.key === key))
     if (!keys.length || !field.fills) return
     let chosen = doc[field.key] as unknown
     if ('options' in field && typeof field.options === 'function') {
@@ -161,7 +161,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     restore,
     belongTo,
     /** Remembers what the choice in this field has filled in. */
-    noteBrought: (field: AnyField, fills: AnyDoc) => void (brought[field.key] = Object.keys(fills)),
+    noteFilled: (field: AnyField, fills: AnyDoc) => void (filledByChoice[field.key] = Object.keys(fills)),
     /** Nobody else has logged in since. */
     isOwn: () => !!kept?.isOwn(),
     keptAs: kept?.name,

@@ -89,7 +89,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       if (isTouched.value && state.value === 'ready') return
       // Entries from before the document was loaded stay.
       if (isTouched.value || !isEditable.value) Object.assign(next, entries())
-      if (loaded) stored.note(loaded)
+      if (loaded) stored.update(loaded)
       fill(next)
       const arrived = state.value === 'ready' ? undefined : await draft.restore()
       state.value = 'ready'
@@ -151,7 +151,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   async function entered(field: AnyField, chosen: unknown, target: AnyDoc = doc) {
     if (field.fills) {
       const fills = await bringAlong(field, chosen, target)
-      if (target === doc && fills) draft.noteBrought(field, fills)
+      if (target === doc && fills) draft.noteFilled(field, fills)
       if (fills) change(fills, target)
     }
     // An error moves the content below it. The tap that left the field has to reach its button first.
@@ -198,13 +198,13 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
   }
 
-  async function saving(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
+  async function submissionFor(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     if (isEditable.value && !(await isReady(action, target))) return false
     const lines = linesWith(rows, doc, target)
-    if (target !== doc) return isForm && lines ? saves.lineSaving(lines, target) : {}
+    if (target !== doc) return isForm && lines ? saves.lineSubmissionFor(lines, target) : {}
     await saves.settled()
     return {
-      ...(isEditable.value && saves.saving(from(action.label, doc) ?? '')),
+      ...(isEditable.value && saves.submissionFor(from(action.label, doc) ?? '')),
       ...(page.actions?.includes(action) && {
         leave: saved ?? wayOut(action, doc),
         pause: saved ? 0 : undefined,
@@ -213,7 +213,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   const actions = useActions({
-    saving,
+    submissionFor,
     sent: target => (target === doc ? saves.sentDoc() : toPlain(target)),
     answered(fields, target, isSaved) {
       if (isSaved) Object.assign(target, fields)

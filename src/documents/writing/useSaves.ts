@@ -28,8 +28,8 @@ const askToOverwrite = (names: string[]) => ({
 })
 
 /**
- * The way of a document to the server. It is sent once: after a lost reply the phone looks for its record before it
- * sends again. What somebody else has written meanwhile is never overwritten without a question.
+ * Sends a document to the server, and never twice: after a lost reply the app looks for the record first. Changes by
+ * a colleague are never overwritten without a question.
  */
 export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRecord, draft: Draft) {
   const { doc, rows, enteredKeys, isTouched } = document
@@ -37,20 +37,20 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   const screen = useScreen()
   const sentDoc = () => withoutBlankLines(rows, toPlain(doc))
 
-  // --- The user's list before the save, which tells a new record after a lost reply
+  // --- The user's list before the save: after a lost reply it shows which record is new
 
   let idsBefore: Id[] | undefined
   let isListing = false
   let stopListing: (() => void) | undefined
   /**
-   * Asks for the list while the user still writes, so that no save waits for it. Where the list depends on what is
-   * written, it is asked for anew.
+   * Loads the list while the user still writes, so that no save waits for it. If the list depends on a field, it is
+   * loaded again when the field changes.
    */
   function listAhead() {
-    if (stopListing || !page.stored || stored.id()) return
+    if (stopListing || !page.newestRecords || stored.id()) return
     const read = latest((list: Promise<AnyDoc[]>) => listedIds(list, page))
     stopListing = watch(
-      () => quietly(() => page.stored!(doc)),
+      () => quietly(() => page.newestRecords!(doc)),
       async list => {
         isListing = true
         idsBefore = undefined
@@ -71,34 +71,34 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
 
   const remember = (button: string): SentSave =>
     stored.id()
-      ? { doc: sentDoc(), button, factsBefore: stored.readFacts() }
+      ? { doc: sentDoc(), button, factsBefore: stored.loadedFacts() }
       : { doc: sentDoc(), button, idsBefore }
 
   // --- The whole document, by a button
 
-  /** What a save by this button needs beside its request. */
-  const saving = (button: string): Partial<Submission> => ({
+  /** The settings of a save by this button. */
+  const submissionFor = (button: string): Partial<Submission> => ({
     memory,
-    again: save => again(save as SentSave | undefined, button),
-    allowed: isAsSeen,
-    known: () => remember(button),
+    afterLostReply: save => findOrAsk(save as SentSave | undefined, button),
+    checkBeforeSending: isAsSeen,
+    rememberForRetry: () => remember(button),
   })
 
   /** Loads the record before the save. If a colleague has changed it, the user is asked; a closed one isn't saved. */
   async function isAsSeen(): Promise<boolean> {
     const id = stored.id()
     if (!id || !page.load || !stored.facts()) return true
-    const seenFacts = stored.readFacts()
+    const seenFacts = stored.loadedFacts()
     let record: AnyDoc
     try {
       record = await withLoading('处理中...', () => page.load!(String(id)))
     } catch (failure) {
-      if (!page.stored || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
+      if (!page.newestRecords || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
       stored.forget()
       return true
     }
     stored.identifyLines(record, lineAttempt?.doc)
-    stored.note(record)
+    stored.update(record)
     if (stored.isClosed.value) {
       draft.forget()
       Object.assign(doc, record)
@@ -118,8 +118,8 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     return screen.confirm(askToOverwrite(names.filter(Boolean)))
   }
 
-  /** After a lost reply: whether to send again. Where the record is found, the document goes on under its id. */
-  async function again(save: SentSave | undefined, button: string): Promise<boolean | 'done'> {
+  /** After a lost reply: looks for the record, and asks the user if that isn't clear. */
+  async function findOrAsk(save: SentSave | undefined, button: string): Promise<boolean | 'done'> {
     const record = save?.doc && (await findSent(page, save, stored.id()).catch(report))
     if (record === 'none') return true
     if (!record) return screen.confirm(askAgain)
@@ -133,22 +133,22 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
 
   // --- Lines that the server stores one by one
 
-  /** The document when one of its lines was sent that has had no reply; `key` holds those lines. */
+  /** The document at the time when one of its lines was sent without a reply. `key` is the key of those lines. */
   let lineAttempt: { key: string; doc: AnyDoc } | undefined
-  const lineSaving = (key: string, line: AnyDoc): Partial<Submission> => ({
-    async again() {
+  const lineSubmissionFor = (key: string, line: AnyDoc): Partial<Submission> => ({
+    async afterLostReply() {
       const record = !line.id && stored.id() && (await page.load?.(String(stored.id())))
       const isClear = record && !stored.identifyLines(record, lineAttempt?.doc).length
       // A line with an id only becomes the same once more.
       return !!line.id || isClear || screen.confirm(askAgain)
     },
-    known: () => void (lineAttempt = { key, doc: toPlain(doc) }),
+    rememberForRetry: () => void (lineAttempt = { key, doc: toPlain(doc) }),
   })
-  /** A line was saved or removed: so much of the record has changed by the user's own hand. */
+  /** After a line was saved or removed: these lines in the record are now the user's own. */
   async function lineSaved(key: string): Promise<void> {
     lineAttempt = undefined
     const record = page.load && (await page.load(String(stored.id())).catch(report))
-    stored.noteLines(key, record || undefined)
+    stored.updateLines(key, record || undefined)
     if (!record || !stored.facts()) return
     if (differences(factsOf(rows, doc), stored.facts()!, true).length) draft.keep()
     else draft.forget()
@@ -169,7 +169,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   async function store(): Promise<void> {
     const attempt = memory?.read('')
     if (attempt) {
-      const save = attempt.known as SentSave | undefined
+      const save = attempt.remembered as SentSave | undefined
       const record = save && (await findSent(page, save, stored.id()))
       if (!record) return // the next save by a button asks the user
       if (record !== 'none') stored.adopt(record, save.doc)
@@ -177,7 +177,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
       if (stored.isClosed.value) return
     }
     const save = remember('')
-    memory?.write('', { known: save })
+    memory?.write('', { remembered: save })
     try {
       const answer = await autosave!.run(save.doc)
       // Not every reply names the new document: then its list does.
@@ -188,7 +188,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
       if (!isLost(failure)) memory?.write('')
       throw failure
     }
-    stored.conclude(factsOf(rows, save.doc))
+    stored.assumeSaved(factsOf(rows, save.doc))
     if (!document.id) draft.belongTo(doc.id as Id)
     // What was typed in the meantime isn't saved yet.
     if (JSON.stringify({ ...save.doc, id: doc.id as unknown }) === JSON.stringify(sentDoc()))
@@ -207,8 +207,8 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     sentDoc,
     listAhead,
     forgetList,
-    saving,
-    lineSaving,
+    submissionFor,
+    lineSubmissionFor,
     lineSaved,
     saveBySelf,
     /** A save that runs by itself ends first. */

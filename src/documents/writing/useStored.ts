@@ -20,28 +20,28 @@ export interface OpenDocument {
 
 export type StoredRecord = ReturnType<typeof useStored>
 
-/** What this phone knows of the record that the server has of the document. */
+/** What this phone knows about the server's record of the document. */
 export function useStored(page: AnyPage, document: OpenDocument) {
   const { doc, rows } = document
 
-  /** What the record says. */
+  /** The values in the server's record. */
   let facts: Facts | undefined
-  /** The facts were read there, not concluded from what was sent. */
-  let isRead = false
-  /** Somebody decides on it by now, or has: it is only read. */
+  /** The facts were loaded from the server, not taken from a save. */
+  let isLoaded = false
+  /** The document can't be saved any more, for example because an approver decides on it now. */
   const isClosed = ref(false)
   const whyClosed = ref('')
 
-  /** Takes note of a record that has just been read. */
-  function note(record: AnyDoc) {
+  /** Takes over the facts of a record that was just loaded. */
+  function update(record: AnyDoc) {
     facts = recordFacts(page, record)
-    isRead = true
+    isLoaded = true
     const closed = page.closed?.(record)
     isClosed.value = !!closed
     whyClosed.value = typeof closed === 'string' ? closed : '已提交审批，现在不能修改'
   }
 
-  /** Gives new lines the ids that they have in the record; answers the lines that only the record has. */
+  /** Gives new lines the ids that they have in the record. Answers the lines that only the record has. */
   const identifyLines = (record: AnyDoc, sentDoc?: AnyDoc) =>
     rows
       .filter(isLines)
@@ -54,26 +54,26 @@ export function useStored(page: AnyPage, document: OpenDocument) {
     whyClosed,
     id: () => (document.id ?? doc.id) as Id | undefined,
     facts: () => facts,
-    readFacts: () => (isRead ? facts : undefined),
-    note,
-    /** Takes note of these lines alone. Without a record nobody knows what else it says. */
-    noteLines(key: string, record?: AnyDoc) {
+    loadedFacts: () => (isLoaded ? facts : undefined),
+    update,
+    /** Takes over the facts of these lines only. Without a record the other facts may be old. */
+    updateLines(key: string, record?: AnyDoc) {
       if (record && facts) facts = { ...facts, [key]: factsOf(rows, record)[key] ?? '' }
-      else isRead = false
+      else isLoaded = false
     },
-    /** The server has agreed to a save: the record says what was sent. */
-    conclude(sentFacts: Facts) {
+    /** After a save: the record should now have the sent values. */
+    assumeSaved(sentFacts: Facts) {
       facts = sentFacts
-      isRead = false
+      isLoaded = false
     },
     identifyLines,
-    /** A save without a reply has made this record: the document goes on under its id. */
+    /** This record was made by a save that had no reply: the document gets its id. */
     adopt(record: AnyDoc, sentDoc: AnyDoc) {
       doc.id = record.id as unknown
       identifyLines(record, sentDoc)
-      note(record)
+      update(record)
     },
-    /** The record was deleted: what is written goes on as a new document. */
+    /** The record was deleted: the next save makes a new one. */
     forget: () => void (document.id = doc.id = undefined),
   }
 }
