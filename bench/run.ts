@@ -7,25 +7,27 @@ import { findChromium } from '../tests/chromium'
 import { signIn, startServer } from '../tests/server'
 import { screenWeights } from './weights'
 
-/** Measures the built app as a phone of three years would run it, and prints each figure beside its budget. */
+// Measures the built app on a slow processor, and prints each result with its budget.
 
-const lines: string[] = []
-function note(what: string, measured: number, budget: number, unit: 'KB' | 'ms'): void {
+const results: string[] = []
+function addResult(name: string, measured: number, budget: number, unit: 'KB' | 'ms'): void {
   const verdict = measured <= budget ? 'met   ' : 'MISSED'
-  lines.push(
-    `${verdict} ${measured.toFixed(0).padStart(5)} ${unit} of ${budget.toFixed(0).padStart(4)}  ${what}`,
+  results.push(
+    `${verdict} ${measured.toFixed(0).padStart(5)} ${unit} of ${budget.toFixed(0).padStart(4)}  ${name}`,
   )
 }
 
-/** A phone with an empty cache and a processor slowed fourfold. */
-async function phone(browser: Browser): Promise<{ page: Page; received: () => number }> {
+/**
+ * Opens a phone with an empty cache and a processor that is slowed fourfold. `received` counts the loaded KB.
+ */
+async function openPhone(browser: Browser): Promise<{ page: Page; received: () => number }> {
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     isMobile: true,
     hasTouch: true,
   })
-  // Functions sent to the page were compiled with this helper around their names.
-  await context.addInitScript('globalThis.__name = given => given')
+  // The compiler puts this helper into functions that run in the page.
+  await context.addInitScript('globalThis.__name = value => value')
   context.setDefaultTimeout(15_000)
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
@@ -37,93 +39,95 @@ async function phone(browser: Browser): Promise<{ page: Page; received: () => nu
 }
 
 /**
- * The time from a tap to the first picture that shows its effect: an element of this selector, and so many of
- * them. The page takes both times itself, so that the way to it doesn't count.
+ * The time from a tap until so many elements of the selector show. The page itself measures it, without the
+ * time that the test's own messages take.
  */
-async function fromTap(page: Page, target: string, selector: string, count = 1): Promise<number> {
+async function timeFromTap(page: Page, target: string, selector: string, count = 1): Promise<number> {
   return page.evaluate(
     ([target, selector, count]) =>
       new Promise<number>((resolve, reject) => {
         setTimeout(() => reject(new Error(`${selector} never came`)), 10_000)
-        const shown = () =>
-          [...document.querySelectorAll<HTMLElement>(selector)].filter(each => each.getClientRects().length)
-            .length
-        const from = performance.now()
+        const countVisible = () =>
+          [...document.querySelectorAll<HTMLElement>(selector)].filter(
+            element => element.getClientRects().length,
+          ).length
+        const start = performance.now()
         document.querySelector<HTMLElement>(target)!.click()
-        const look = () =>
-          shown() >= count ? resolve(performance.now() - from) : requestAnimationFrame(look)
-        requestAnimationFrame(look)
+        const check = () =>
+          countVisible() >= count ? resolve(performance.now() - start) : requestAnimationFrame(check)
+        requestAnimationFrame(check)
       }),
     [target, selector, count] as const,
   )
 }
 
-/** From reaching the end of a list to its next rows. */
-const nextPage = (page: Page, rows: number) =>
+/** The time from the end of a list until its next rows show. */
+const timeToNextPage = (page: Page, rows: number) =>
   page.evaluate(
     rows =>
       new Promise<number>((resolve, reject) => {
         setTimeout(() => reject(new Error(`No rows after the first ${rows}`)), 10_000)
         const articles = document.getElementsByTagName('article')
-        const scroller = [...document.querySelectorAll('.scroller')].at(-1)! // of the newest screen
-        const from = performance.now()
+        const scroller = [...document.querySelectorAll('.scroller')].at(-1)! // that of the top screen
+        const start = performance.now()
         scroller.scrollTop = scroller.scrollHeight
-        const look = () =>
-          articles.length > rows ? resolve(performance.now() - from) : requestAnimationFrame(look)
-        requestAnimationFrame(look)
+        const check = () =>
+          articles.length > rows ? resolve(performance.now() - start) : requestAnimationFrame(check)
+        requestAnimationFrame(check)
       }),
     rows,
   )
 
 const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0
 
-async function openFromTile(page: Page, address: string, tile: string, selector: string): Promise<number> {
+/** The median time from the tap on a tile until its screen shows the selector. */
+async function timeFromTile(page: Page, address: string, tile: string, selector: string): Promise<number> {
   await page.goto(address)
-  await page.waitForTimeout(3000) // the workbench has finished its start
+  await page.waitForTimeout(3000) // until the workbench has loaded everything
   const button = page.locator('.tile', { hasText: tile }).first()
-  const openings: number[] = []
-  for (let time = 0; time < 16; time++) {
-    await button.evaluate(found => found.classList.add('measured'))
-    openings.push(await fromTap(page, '.measured', selector))
+  const times: number[] = []
+  for (let count = 0; count < 16; count++) {
+    await button.evaluate(element => element.classList.add('measured'))
+    times.push(await timeFromTap(page, '.measured', selector))
     await page.goBack()
     await page.waitForTimeout(300)
   }
-  return median(openings.slice(1))
+  return median(times.slice(1))
 }
 
 async function measureApp(browser: Browser, address: string): Promise<void> {
-  const login = await phone(browser)
+  const login = await openPhone(browser)
   await login.page.goto(address)
   await login.page.getByPlaceholder('请输入手机号').waitFor()
   await login.page.waitForLoadState('networkidle')
-  note('login screen, everything over the wire', login.received(), 75, 'KB')
+  addResult('login screen, everything over the wire', login.received(), 75, 'KB')
 
-  // The first list and the first form bring what all others are made of.
-  const first = ['src/pages/licenseBorrow/index.vue', 'src/pages/licenseBorrow/add.vue']
-  const list = screenWeights().find(({ path }) => path === first[0])
-  note('the first list, with what all lists share', list?.size ?? Infinity, 50, 'KB')
-  const [heaviest] = screenWeights(first)
-  note(`heaviest further screen, ${heaviest?.path}`, heaviest?.size ?? 0, 30, 'KB')
+  // The first list and the first form load the parts that all later screens share.
+  const firstScreens = ['src/pages/licenseBorrow/index.vue', 'src/pages/licenseBorrow/add.vue']
+  const list = screenWeights().find(({ path }) => path === firstScreens[0])
+  addResult('the first list, with what all lists share', list?.size ?? Infinity, 50, 'KB')
+  const [heaviest] = screenWeights(firstScreens)
+  addResult(`heaviest further screen, ${heaviest?.path}`, heaviest?.size ?? 0, 30, 'KB')
 
-  const { page } = await phone(browser)
+  const { page } = await openPhone(browser)
   await signIn(page, address, '林晓')
   const starts: number[] = []
-  for (let time = 0; time < 5; time++) {
+  for (let count = 0; count < 5; count++) {
     await page.goto(`${address}/icon.svg`)
     await page.goto(address)
     await page.locator('.tile').first().waitFor({ state: 'attached' })
     starts.push(await page.evaluate(() => performance.now()))
   }
-  note('stored session to the first tile', median(starts), 1000, 'ms')
+  addResult('stored session to the first tile', median(starts), 1000, 'ms')
 
   await signIn(page, address, '林晓')
-  note('a list opens to its first row', await openFromTile(page, address, '请假', 'article'), 80, 'ms')
+  addResult('a list opens to its first row', await timeFromTile(page, address, '请假', 'article'), 80, 'ms')
   await signIn(page, address, '周明')
-  const toDo = await openFromTile(page, address, '审批', 'article footer')
-  note('200 waiting tasks open to their first card', toDo, 300, 'ms')
+  const toDoTime = await timeFromTile(page, address, '审批', 'article footer')
+  addResult('200 waiting tasks open to their first card', toDoTime, 300, 'ms')
 }
 
-/** The shared parts are measured on their own page, where they hold thousands of records. */
+/** Measures shared parts with thousands of records, on the page of parts. */
 async function measureParts(browser: Browser): Promise<void> {
   const outDir = mkdtempSync(join(tmpdir(), 'parts-'))
   await build({
@@ -137,34 +141,34 @@ async function measureParts(browser: Browser): Promise<void> {
   })
   const site = await preview({ build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
   const address = `${site.resolvedUrls!.local[0]}dev/index.html`
-  const { page } = await phone(browser)
+  const { page } = await openPhone(browser)
 
   await page.goto(`${address}#/parts/RecordPicker`)
-  const many = page.getByRole('button', { name: '一万份合同' })
-  await many.evaluate(button => button.classList.add('many'))
+  const pickerButton = page.getByRole('button', { name: '一万份合同' })
+  await pickerButton.evaluate(button => button.classList.add('many'))
   const openings: number[] = []
-  for (let time = 0; time < 6; time++) {
-    openings.push(await fromTap(page, '.many', '[role=option]'))
+  for (let count = 0; count < 6; count++) {
+    openings.push(await timeFromTap(page, '.many', '[role=option]'))
     await page.getByRole('button', { name: '关闭' }).click()
     await page.locator('[role=option]').first().waitFor({ state: 'detached' })
   }
-  note('picker over 10,000 records opens', median(openings.slice(1)), 100, 'ms')
+  addResult('picker over 10,000 records opens', median(openings.slice(1)), 100, 'ms')
 
   await page.goto(`${address}#/parts/RecordList`)
-  const pages: number[] = []
+  const pageTimes: number[] = []
   for (let rows = 20; rows <= 2000; rows += 20) {
     await page
       .locator('article')
       .nth(rows - 1)
       .waitFor({ state: 'attached' })
-    pages.push(await nextPage(page, rows))
+    pageTimes.push(await timeToNextPage(page, rows))
   }
-  const early = median(pages.slice(5, 25))
-  const late = median(pages.slice(-20))
-  note(
-    `one more page after 2,000 rows; after 200 it took ${early.toFixed(0)} ms`,
-    late,
-    early * 1.5 + 8,
+  const earlyTime = median(pageTimes.slice(5, 25))
+  const lateTime = median(pageTimes.slice(-20))
+  addResult(
+    `one more page after 2,000 rows; after 200 it took ${earlyTime.toFixed(0)} ms`,
+    lateTime,
+    earlyTime * 1.5 + 8,
     'ms',
   )
 
@@ -178,4 +182,4 @@ const { server, address } = await startServer(['--tasks', '200'])
 await measureApp(browser, address).finally(() => server.kill())
 await measureParts(browser)
 await browser.close()
-console.log(lines.join('\n'))
+console.log(results.join('\n'))

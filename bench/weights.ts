@@ -8,8 +8,11 @@ interface Chunk {
   css?: string[]
 }
 
-/** What each screen brings over the wire beyond the app's start and the screens seen before, in KB, the heaviest first. */
-export function screenWeights(seen: string[] = [], folder = 'dist'): { path: string; size: number }[] {
+/** The KB that each screen loads beyond the app's start and `loadedScreens`, the heaviest first. */
+export function screenWeights(
+  loadedScreens: string[] = [],
+  folder = 'dist',
+): { path: string; size: number }[] {
   const chunks = JSON.parse(readFileSync(join(folder, '.vite/manifest.json'), 'utf8')) as Record<
     string,
     Chunk
@@ -19,18 +22,20 @@ export function screenWeights(seen: string[] = [], folder = 'dist'): { path: str
     const chunk = chunks[name]
     if (!chunk || files.has(chunk.file)) return files
     for (const file of [chunk.file, ...(chunk.css ?? [])]) files.add(file)
-    for (const each of chunk.imports ?? []) filesOf(each, files)
+    for (const imported of chunk.imports ?? []) filesOf(imported, files)
     return files
   }
 
-  const start = filesOf('index.html')
-  for (const path of seen) filesOf(path, start)
+  const loadedFiles = filesOf('index.html')
+  for (const path of loadedScreens) filesOf(path, loadedFiles)
   const sizeOf = (file: string) => gzipSync(readFileSync(join(folder, file))).length / 1024
   return Object.keys(chunks)
     .filter(name => name.startsWith('src/pages/'))
     .map(path => ({
       path,
-      size: [...filesOf(path)].filter(file => !start.has(file)).reduce((sum, file) => sum + sizeOf(file), 0),
+      size: [...filesOf(path)]
+        .filter(file => !loadedFiles.has(file))
+        .reduce((sum, file) => sum + sizeOf(file), 0),
     }))
     .sort((a, b) => b.size - a.size)
 }

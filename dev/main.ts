@@ -5,7 +5,7 @@ import '@/style.css'
 import App from './App.vue'
 import Index from './Index.vue'
 
-// The parts of the screens, each with its odd states: a file in parts/ is a screen of this page.
+// Shows the shared parts of the screens in all their states. Each file in parts/ becomes a screen.
 const parts = import.meta.glob<{ default: Component }>('./parts/*.vue')
 const pages: Record<string, Page> = { parts: { title: '部件' } }
 for (const file of Object.keys(parts)) pages[file.slice(2, -4)] = { title: file.slice(8, -4) }

@@ -11,22 +11,26 @@ beforeEach(openCompany)
 const submit = async (reason = '周五全员大扫除') =>
   (await ask<number>('林晓', 'POST datamanager/license-borrow/submit', { reason })).data
 const status = async (id: number) => (await ask('林晓', `GET datamanager/license-borrow/${id}`)).data.status
-const toDo = (who: string) => ask(who, 'GET datamanager/homePage/needToDealtWith')
-const lastSteps = async (who: string) => ((await toDo(who)).rows[0]!.flowProcessList as Fields[]).slice(0, 2)
-const taskOf = async (who: string) => (await toDo(who)).rows[0]?.id
-const handled = async (who: string) =>
-  (await ask<{ data: Fields[] }>(who, 'GET elasticSearch/global/workflowList')).data.data
-const counts = async (who: string) => (await ask(who, 'GET app/sysUser/getSubscriptNum')).data
+const toDo = (person: string) => ask(person, 'GET datamanager/homePage/needToDealtWith')
+const lastSteps = async (person: string) =>
+  ((await toDo(person)).rows[0]!.flowProcessList as Fields[]).slice(0, 2)
+const taskOf = async (person: string) => (await toDo(person)).rows[0]?.id
+const handled = async (person: string) =>
+  (await ask<{ data: Fields[] }>(person, 'GET elasticSearch/global/workflowList')).data.data
+const counts = async (person: string) => (await ask(person, 'GET app/sysUser/getSubscriptNum')).data
 const documentKey = (relationCode: number) => ({ flowType: 'licenseBorrowApplication', relationCode })
 const steps = async (id: number) =>
   (await ask('林晓', 'GET camunda/flowProcess/list', documentKey(id))).rows.map(
     step => `${step.nickName}${step.operateType}`,
   )
 
-const pass = (who: string, taskId: unknown, more = '') =>
-  ask(who, `PUT camunda/task/documentReview?token=&taskId=${taskId}&type=1&reason=%E5%90%8C%E6%84%8F${more}`)
-const reject = (who: string, taskId: unknown, targetNodeId: string) =>
-  ask(who, 'PUT camunda/task/rejectWithOptions', {
+const pass = (person: string, taskId: unknown, more = '') =>
+  ask(
+    person,
+    `PUT camunda/task/documentReview?token=&taskId=${taskId}&type=1&reason=%E5%90%8C%E6%84%8F${more}`,
+  )
+const reject = (person: string, taskId: unknown, targetNodeId: string) =>
+  ask(person, 'PUT camunda/task/rejectWithOptions', {
     taskId,
     type: 2,
     reason: '预算不足',

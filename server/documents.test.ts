@@ -9,10 +9,10 @@ beforeEach(openCompany)
 
 const data = async (request: string, sent?: Fields) => (await ask('林晓', request, sent)).data
 /** Decides on the first task of a person: 'pass', or another request with its fields. */
-const decide = async (who: string, request: string, fields: Fields = {}) => {
-  const taskId = (await ask(who, 'GET datamanager/homePage/needToDealtWith')).rows[0]!.id
+const decide = async (person: string, request: string, fields: Fields = {}) => {
+  const taskId = (await ask(person, 'GET datamanager/homePage/needToDealtWith')).rows[0]!.id
   const pass = `PUT camunda/task/documentReview?taskId=${taskId}&type=1`
-  return ask(who, request === 'pass' ? pass : request, { taskId, ...fields })
+  return ask(person, request === 'pass' ? pass : request, { taskId, ...fields })
 }
 const reject = {
   type: 2,

@@ -1,10 +1,10 @@
 import { now } from './clock'
 import { companies, type Department } from './company'
 import {
-  registerSubject,
   flowOf,
-  removeFlow,
   openTaskOf,
+  registerSubject,
+  removeFlow,
   reopen,
   startFlow,
   withdraw as withdrawFlow,
@@ -14,7 +14,7 @@ import {
 import { filesOf } from './files'
 import { mustHaveFlowType } from './flowTypes'
 import { refuse, type Fields } from './http'
-import { usualCodes, type ServedKind, type Fact } from './kind'
+import { usualCodes, type Fact, type ServedKind } from './kind'
 import { opinionsOf } from './opinions'
 import { users, type User } from './people'
 import { withTypes } from './sent'

@@ -1,8 +1,8 @@
 import {
+  flowName,
   flows,
   isAssigned,
   isRevocable,
-  flowName,
   openTaskOf,
   stepsOf,
   subjectOf,
@@ -20,14 +20,11 @@ import { latestFirst } from './store'
 export const toDoOf = (user: User): Task[] =>
   tasks.filter(task => task.state === 'waiting' && isAssigned(task, user.nickName)).sort(latestFirst('time'))
 
-/**
- * The approvals that a person has decided or got a copy of, the latest first, without those on their to-do
- * list.
- */
+/** The approvals that a person has decided or got a copy of, except for those that wait for this person. */
 export function flowsHandledBy(user: User): Flow[] {
   const waiting = new Set(toDoOf(user).map(task => task.flowId))
   const latestTasks = new Map<number, Task>()
-  for (const task of tasks.filter(each => isHandledBy(each, user) && !waiting.has(each.flowId))) {
+  for (const task of tasks.filter(entry => isHandledBy(entry, user) && !waiting.has(entry.flowId))) {
     const latest = latestTasks.get(task.flowId)
     if (!latest || latest.time <= task.time) latestTasks.set(task.flowId, task)
   }
@@ -89,10 +86,7 @@ const takesPart = (flow: Flow, user: User) =>
   flow.applicant === user.nickName ||
   tasksOf(flow).some(task => task.by === user.nickName || isAssigned(task, user.nickName))
 
-/**
- * Applicant, approvers and people with a copy may read a document, and those of any document that links to
- * it.
- */
+/** Whether a person takes part in the approval, or in that of a document that links to this one. */
 export function mayRead(flow: Flow, user: User): boolean {
   if (mayReadAll(user) || takesPart(flow, user)) return true
   const linkToDocument = new RegExp(`"id":"?${flow.businessId}"?[,}]`)

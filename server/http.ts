@@ -127,10 +127,7 @@ async function readBody(context: Context): Promise<Pick<Call, 'body' | 'files'>>
   return { body, files: field => form.getAll(field).filter(value => value instanceof File) }
 }
 
-/**
- * The rows of the page that the query asks for, and the number of all rows. `view` turns a row into its
- * reply.
- */
+/** One page of a list, and the number of all rows. `view` makes the reply for a row. */
 export function page<T, Shown = T>(
   rows: T[],
   query: Record<string, string>,

@@ -9,7 +9,7 @@ import './routes'
 import { addSampleData } from './sampleData'
 import { addSampleTasks } from './samples'
 import { fixedCode } from './sessions'
-import { saveNow, openStore } from './store'
+import { openStore, saveNow } from './store'
 
 const { values: options } = parseArgs({
   options: {

@@ -3,10 +3,7 @@ import type { Fields } from './http'
 
 // Reads replies.txt, and cuts each reply of the local server to the fields that the company's server answers.
 
-/**
- * The fields of a reply. `true`: the value is answered as it is. "*" stands for every field without a name
- * here.
- */
+/** The fields of a reply. `true`: the whole value is answered. "*": all fields without a name here. */
 interface Shape {
   [field: string]: Shape | true
 }

@@ -3,10 +3,7 @@ import { addSampleLedger } from './ledger/sample'
 import { addSamplePeople } from './samplePeople'
 import { addOnce } from './store'
 
-/**
- * Adds the sample company with its records of the last year. If there are records already, only new samples
- * are added.
- */
+/** Adds the sample company with its records of the last year. A used store gets only new samples. */
 export function addSampleData(): void {
   addOnce('people', addSamplePeople)
   addOnce('ledger', addSampleLedger)

@@ -20,10 +20,7 @@ const people = [
   ['孙悦', '财务主管', '财务部'],
 ]
 
-/**
- * Starts a test with a company of a few people and no documents. A person's name works as the session's
- * token.
- */
+/** Starts with a few people and no documents. In requests a person's name works as the token. */
 export function openCompany(): void {
   authenticateWith(token => byNickName(decodeURIComponent(token)))
   openStore()

@@ -6,11 +6,11 @@ export { expect }
 
 interface App {
   address: string
-  /** A phone of their own for this person, logged in and on their home. */
+  /** Opens a new phone on which this person is logged in and sees the home screen. */
   as: (person: Person) => Promise<Page>
 }
 
-/** Each test has a company of its own: a fresh server with the sample data. */
+/** Starts a new server with the sample data for each test. */
 export const test = base.extend<{ app: App }>({
   app: async ({ browser }, use) => {
     const { server, address } = await startServer()
@@ -28,7 +28,7 @@ export const test = base.extend<{ app: App }>({
   },
 })
 
-/** Asks the server as the person who is logged in on this phone. */
+/** Sends a request such as "GET some/path" as the person who is logged in on this phone. */
 export async function ask(page: Page, request: string, body?: object) {
   const reply = await page.evaluate(
     async ({ request, body }) => {
@@ -44,28 +44,48 @@ export async function ask(page: Page, request: string, body?: object) {
   return reply
 }
 
-/** Opens a screen by its address, with nothing beneath it and everything asked anew. */
+/** Starts the app anew with the screen of this address. */
 export async function visit(page: Page, path: string): Promise<void> {
   const { origin } = new URL(page.url())
-  await page.goto('about:blank') // ends what is still under way, a step back among it
+  await page.goto('about:blank') // stops requests and animations that are still running
   await page.goto(`${origin}/#/${path}`)
 }
 
-/** Taps the first button of exactly this name, or of one like it. */
-export const tap = (within: Locator | Page, name: string | RegExp) =>
-  within
+/** Taps the first button of this name. A pattern matches a part of the name. */
+export const tap = (area: Locator | Page, name: string | RegExp) =>
+  area
     .getByRole('button', { name, exact: typeof name === 'string' })
-    .and(within.locator(':not([inert] *)')) // a screen that was left may still be sliding
+    .and(area.locator(':not([inert] *)')) // the screen before may still be sliding away
     .first()
     .click()
 
-/** What an approver writes into which field of a card; a choice is only tapped. */
-export type Written = Record<string, string>
-export async function write(card: Locator, written: Written): Promise<void> {
-  for (const [field, text] of Object.entries(written)) {
+/**
+ * What an approver writes, by the names of the fields. An empty text means a choice, which is only tapped.
+ */
+export type Opinion = Record<string, string>
+export async function writeOpinion(card: Locator, opinion: Opinion): Promise<void> {
+  for (const [field, text] of Object.entries(opinion)) {
     if (text) await card.getByRole('textbox', { name: field }).fill(text)
     else await tap(card, field)
   }
+}
+
+/**
+ * Opens a tile of the workbench. Without a `tab` the tile is added to the workbench first if it isn't there.
+ */
+export async function openTile(page: Page, name: string, tab?: string): Promise<void> {
+  await expect(page.getByRole('button', { name: '菜单设置' })).toBeVisible()
+  const tile = page.getByRole('button', { name, exact: true })
+  if (tab) await page.getByRole('tab', { name: tab }).click()
+  else if (!(await tile.isVisible())) {
+    await tap(page, '菜单设置')
+    const row = page.locator('.row', { hasText: name }).first()
+    await tap(row, '添加')
+    await expect(row).toContainText('删除')
+    await page.getByRole('switch').click() // shows the tiles of all tabs together
+    await tap(page, '返回')
+  }
+  await tile.click()
 }
 
 /** Fills in the login screen. */
@@ -76,14 +96,17 @@ export async function logIn(page: Page, person: Person): Promise<void> {
   await page.getByLabel('验证码', { exact: true }).fill('1234')
 }
 
-/** Opens what a card of a list offers at its side. */
-export async function swipe(page: Page, article: Locator) {
-  await article.hover({ trial: true }) // until it stands still, with nothing before it
-  const { x, y, width } = (await article.boundingBox())!
+/** Swipes a card to the left, which shows its buttons. */
+export async function swipe(page: Page, card: Locator) {
+  await card.hover({ trial: true }) // waits until the card stands still and nothing covers it
+  const { x, y, width } = (await card.boundingBox())!
   const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map(left => ({ x: left, y: y + 20 })) })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...positions: number[]) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: positions.map(left => ({ x: left, y: y + 20 })),
+    })
   await touch('touchStart', x + width - 40)
-  for (const way of [60, 100, 160, 220]) await touch('touchMove', x + width - way)
+  for (const distance of [60, 100, 160, 220]) await touch('touchMove', x + width - distance)
   await touch('touchEnd')
 }

@@ -1,21 +1,21 @@
 import type { Page, Route } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
 
-/** A memo: whoever passes it at the department names who countersigns. */
-const file = async (page: Page, title: string): Promise<number> =>
+/** Submits a memo. The manager who passes it chooses the next approver. */
+const submitMemo = async (page: Page, title: string): Promise<number> =>
   (await ask(page, 'POST datamanager/signature/submit', { title, content: `${title}，请批准。` })).data
 const statusOf = async (page: Page, id: number) =>
   (await ask(page, `GET datamanager/signature/${id}`)).data.status
 
-const toDo = (page: Page) => visit(page, 'pages/process/process')
+const openToDoList = (page: Page) => visit(page, 'pages/process/process')
 const card = (page: Page, text: string) => page.locator('article').filter({ hasText: text }).first()
-const waiting = async (page: Page) => {
+const countTasks = async (page: Page) => {
   const { data } = await ask(page, 'GET app/sysUser/getSubscriptNum')
   return data.unapprovedCount as number
 }
-/** The figure on the tab agrees with what the server counts. */
-const expectWaiting = async (page: Page, count: number) => {
-  expect(await waiting(page)).toBe(count)
+/** Checks the number of tasks, on the server and on the tab. */
+const expectTasks = async (page: Page, count: number) => {
+  expect(await countTasks(page)).toBe(count)
   await expect(page.getByRole('tab', { name: '待办' })).toHaveText(`待办${count || ''}`)
 }
 const choose = async (page: Page, name: string) => {
@@ -23,24 +23,24 @@ const choose = async (page: Page, name: string) => {
   await tap(page, /^确定（/)
 }
 
-test('a document goes from hand to hand, and everyone sees where it is', async ({ app }) => {
+test('a document passes through several hands, and everybody sees its state', async ({ app }) => {
   const [applicant, manager, colleague] = await Promise.all([app.as('林晓'), app.as('周明'), app.as('陈静')])
-  const before = { manager: await waiting(manager), colleague: await waiting(colleague) }
-  const id = await file(applicant, '更换打印机')
+  const before = { manager: await countTasks(manager), colleague: await countTasks(colleague) }
+  const id = await submitMemo(applicant, '更换打印机')
 
-  await test.step('the manager passes it and names who comes next', async () => {
-    await toDo(manager)
-    await expectWaiting(manager, before.manager + 1)
+  await test.step('the manager passes it and chooses the next approver', async () => {
+    await openToDoList(manager)
+    await expectTasks(manager, before.manager + 1)
     await tap(card(manager, '更换打印机'), '通过')
     await choose(manager, '陈静')
     await expect(manager.getByText('确认同意该请示报签申请?')).toBeVisible()
     await tap(manager, '确定')
     await expect(manager.getByText('审核成功!')).toBeVisible()
     await expect(card(manager, '更换打印机')).toBeHidden()
-    await expectWaiting(manager, before.manager)
+    await expectTasks(manager, before.manager)
   })
 
-  await test.step('the colleague opens it from the message and sends it back to the manager', async () => {
+  await test.step('the colleague opens it from a message and sends it back to the manager', async () => {
     await visit(colleague, 'pages/message/message')
     await colleague.getByText('林晓的请示报签待您审批').first().click()
     await tap(colleague, '驳回')
@@ -52,11 +52,11 @@ test('a document goes from hand to hand, and everyone sees where it is', async (
     await tap(colleague, '确定')
     await expect(colleague.getByText('驳回成功!')).toBeVisible()
     await expect(colleague).toHaveURL(/message\/message/)
-    expect(await waiting(colleague)).toBe(before.colleague)
+    expect(await countTasks(colleague)).toBe(before.colleague)
   })
 
-  await test.step('the manager sees why, passes it again and takes that back', async () => {
-    await toDo(manager)
+  await test.step('the manager reads the reason, passes it again and takes this back', async () => {
+    await openToDoList(manager)
     await tap(card(manager, '更换打印机'), /上一审核人/)
     await expect(manager.getByText('陈静(会签)驳回审核')).toBeVisible()
     await expect(manager.getByText('请附上三家 & 以上报价 #1')).toBeVisible()
@@ -64,19 +64,22 @@ test('a document goes from hand to hand, and everyone sees where it is', async (
     await tap(card(manager, '更换打印机'), '通过')
     await choose(manager, '陈静')
     await tap(manager, '确定')
-    await expectWaiting(manager, before.manager)
+    await expectTasks(manager, before.manager)
 
     await manager.getByRole('tab', { name: '已办' }).click()
-    const handled = card(manager, '更换打印机')
-    await expect(handled).toContainText('待陈静审批')
-    await handled.click()
+    const handledCard = card(manager, '更换打印机')
+    await expect(handledCard).toContainText('待陈静审批')
+    await handledCard.click()
     await tap(manager, '撤回')
     await tap(manager, '确定')
     await expect(manager.getByText('撤回成功')).toBeVisible()
-    expect([await waiting(manager), await waiting(colleague)]).toEqual([before.manager + 1, before.colleague])
+    expect([await countTasks(manager), await countTasks(colleague)]).toEqual([
+      before.manager + 1,
+      before.colleague,
+    ])
   })
 
-  await test.step('a copy leaves the task where it is, an entrusted one is the other person’s', async () => {
+  await test.step('after a copy the task stays, after an entrustment the colleague has it', async () => {
     await manager.getByRole('tab', { name: '待办' }).click()
     await tap(card(manager, '更换打印机'), '抄送')
     await choose(manager, '孙悦')
@@ -91,12 +94,12 @@ test('a document goes from hand to hand, and everyone sees where it is', async (
     await tap(manager, '确定')
     await expect(card(manager, '更换打印机')).toBeHidden()
 
-    await toDo(colleague)
-    await expectWaiting(colleague, before.colleague + 1)
+    await openToDoList(colleague)
+    await expectTasks(colleague, before.colleague + 1)
     await expect(card(colleague, '更换打印机')).toContainText('周明委托我出差，请代为处理')
   })
 
-  await test.step('sent back to the applicant, it is rejected', async () => {
+  await test.step('the colleague sends it back to the applicant, so it is rejected', async () => {
     expect(await statusOf(applicant, id)).toBe('1')
     await card(colleague, '更换打印机').getByPlaceholder('请填写审核意见').fill('预算已用完')
     await tap(card(colleague, '更换打印机'), '驳回')
@@ -108,15 +111,15 @@ test('a document goes from hand to hand, and everyone sees where it is', async (
   })
 })
 
-test('however it is tapped and whatever the line does, there is one decision or none', async ({ app }) => {
+test('double taps and a lost connection never make two decisions', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
   await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1' })
-  await toDo(manager)
+  await openToDoList(manager)
   const task = card(manager, '看牙医')
-  const count = await waiting(manager)
+  const count = await countTasks(manager)
   await task.getByPlaceholder('请填写审核意见').fill('注意身体')
-  const sent: string[] = []
-  manager.on('request', request => request.url().includes('documentReview') && sent.push(request.url()))
+  const decisions: string[] = []
+  manager.on('request', request => request.url().includes('documentReview') && decisions.push(request.url()))
 
   await manager.route('**/documentReview*', route => route.abort(), { times: 1 })
   await tap(task, '通过')
@@ -125,7 +128,7 @@ test('however it is tapped and whatever the line does, there is one decision or 
   await expect(manager.getByText('网络异常，请重试')).toBeHidden()
   await manager.reload()
   await expect(task.getByPlaceholder('请填写审核意见')).toHaveValue('注意身体')
-  expect(await waiting(manager)).toBe(count)
+  expect(await countTasks(manager)).toBe(count)
 
   await manager.route('**/documentReview*', async route => {
     await new Promise(resolve => setTimeout(resolve, 1500))
@@ -136,37 +139,37 @@ test('however it is tapped and whatever the line does, there is one decision or 
   await task.getByRole('button', { name: '通过' }).click({ force: true, timeout: 1000 })
   await expect(manager.getByText('审核成功!')).toBeVisible()
   await expect(task).toBeHidden()
-  expect(sent).toHaveLength(2) // the lost one and this
-  await expectWaiting(manager, count - 1)
+  expect(decisions).toHaveLength(2) // the lost request and this one
+  await expectTasks(manager, count - 1)
 })
 
-test('a decision whose answer was lost is found out at once', async ({ app }) => {
+test('if only the reply to a decision is lost, the app finds out that it was stored', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
   await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1' })
-  await toDo(manager)
+  await openToDoList(manager)
   const task = card(manager, '看牙医')
-  const count = await waiting(manager)
-  const lose = async (route: Route) => {
+  const count = await countTasks(manager)
+  const loseReply = async (route: Route) => {
     await route.fetch()
     await route.abort()
   }
-  await manager.route('**/documentReview*', lose, { times: 1 })
+  await manager.route('**/documentReview*', loseReply, { times: 1 })
   await tap(task, '通过')
   await tap(manager, '确定')
   await expect(manager.getByText('网络异常，请重试')).toBeVisible()
   await expect(task).toBeHidden()
-  await expectWaiting(manager, count - 1)
+  await expectTasks(manager, count - 1)
 })
 
-test('a waiting task is headed as its document is in its own list', async ({ app }) => {
+test('a task has the same title as its document has in its list', async ({ app }) => {
   const manager = await app.as('周明')
-  await toDo(manager)
+  await openToDoList(manager)
   await expect(manager.getByRole('heading', { name: '配合消防检查，准备迎检资料' })).toBeVisible()
 })
 
-test('the task after a decided one begins at the top', async ({ app }) => {
+test('after a decision the next task starts at the top of the screen', async ({ app }) => {
   const manager = await app.as('周明')
-  await toDo(manager)
+  await openToDoList(manager)
   await expect(manager.locator('article h3').nth(1)).toBeVisible()
   const [decided, next] = await manager.locator('article h3').allTextContents()
   await tap(card(manager, decided!), '通过')
@@ -176,14 +179,14 @@ test('the task after a decided one begins at the top', async ({ app }) => {
   await expect.poll(top).toBeCloseTo(98, -1) // below the title bar and the tabs
 })
 
-test('a related document is shown over the screen, to be read only', async ({ app }) => {
+test('a linked document opens in a popup and can only be read', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
-  // Colleagues may be scored for as long as the year allows, whatever became of the task: but not from here.
+  // An evaluation normally lets its reader score colleagues, but not in this popup.
   const { rows } = await ask(manager, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
   const { businessId: id, flowType } = rows.find((task: { flowType: string }) => task.flowType === 'pbcTask')
   const relationIds = JSON.stringify([{ id, flowType, title: '年度评估' }])
   await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1', relationIds })
-  await toDo(manager)
+  await openToDoList(manager)
   await tap(card(manager, '看牙医'), '年度评估')
   const popup = manager.getByRole('dialog', { name: '关联审批单详情' })
   await expect(popup).toContainText('得分总和')
@@ -193,14 +196,14 @@ test('a related document is shown over the screen, to be read only', async ({ ap
 
 test('all messages are read with one tap', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
-  await file(applicant, '更换打印机')
+  await submitMemo(applicant, '更换打印机')
   await visit(manager, 'pages/message/message')
-  const all = manager.getByRole('switch')
-  await expect(all).not.toBeChecked()
-  await all.click()
-  await expect(all).toBeChecked()
+  const allRead = manager.getByRole('switch')
+  await expect(allRead).not.toBeChecked()
+  await allRead.click()
+  await expect(allRead).toBeChecked()
   await expect(manager.locator('.unread')).toHaveCount(0)
-  await file(applicant, '更换投影仪')
+  await submitMemo(applicant, '更换投影仪')
   await visit(manager, 'pages/message/message')
-  await expect(all).not.toBeChecked()
+  await expect(allRead).not.toBeChecked()
 })

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
-// The one without a window starts and runs quicker.
+// The first one has no window, so it starts and runs faster.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -13,7 +13,7 @@ const names = [
   'chrome',
 ]
 
-function find(): string | undefined {
+function findInstalled(): string | undefined {
   const onPath = (process.env.PATH ?? '')
     .split(delimiter)
     .flatMap(folder => names.map(name => join(folder, name)))
@@ -21,26 +21,26 @@ function find(): string | undefined {
   return onPath ?? [chromium.executablePath()].find(existsSync)
 }
 
-/** The browser for the roads: the one that CHROMIUM names, one on the PATH, else one installed now. */
+/** The browser for the tests: the path in CHROMIUM, one on the PATH, or one that is installed now. */
 export function findChromium(): string {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
-  const found = find()
-  if (found) return found
-  const ways = [
-    // Fonts too: without them Chinese texts are boxes.
+  const path = findInstalled()
+  if (path) return path
+  const commands = [
+    // The fonts are for Chinese texts.
     ['apt-get update && apt-get install -y chromium-headless-shell fonts-noto-cjk', 'apt-get'],
     ['apt-get install -y chromium fonts-noto-cjk', 'apt-get'],
     ['npx playwright install chromium', 'npx'],
   ] as const
-  for (const [command, tool] of ways) {
+  for (const [command, tool] of commands) {
     try {
       execFileSync(tool, ['--version'], { stdio: 'ignore' })
       console.log(`No Chromium found: ${command}`)
       execSync(command, { stdio: ['ignore', 'ignore', 'inherit'] })
-      const installed = find()
+      const installed = findInstalled()
       if (installed) return installed
     } catch {
-      // The next way may work.
+      // The next command may work.
     }
   }
   throw new Error(

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, tap, test, visit } from './app'
+import { ask, expect, openTile, tap, test, visit } from './app'
 
 const fill = (page: Page, field: string, text: string) =>
   page.getByRole('textbox', { name: field }).first().fill(text)
@@ -8,14 +8,13 @@ async function fillAll(page: Page, answers: Record<string, string>) {
 }
 const row = (page: Page, name: string) => page.locator('article').filter({ hasText: name })
 
-async function openTile(page: Page, name: string) {
-  await page.getByRole('tab', { name: '费用报销' }).click()
-  await tap(page, name)
+async function openForm(page: Page, tile: string) {
+  await openTile(page, tile, '费用报销')
   await tap(page, '新增')
 }
 
-/** The line breaks at the first try, and the second tap comes twice: it is filed once, with all that was typed. */
-async function submitOnBadLine(page: Page, name: string) {
+/** Submits a form without a connection, then with a double tap. There must be exactly one document. */
+async function submitTwice(page: Page, name: string) {
   await page.context().setOffline(true)
   await tap(page, '提交审核')
   await expect(page.getByText('系统繁忙')).toBeVisible()
@@ -25,22 +24,23 @@ async function submitOnBadLine(page: Page, name: string) {
   await expect(row(page, name)).toHaveCount(1)
 }
 
-async function pass(page: Page, name: string, reads: string[]) {
+/** Passes a task that shows all these texts. */
+async function pass(page: Page, name: string, texts: string[]) {
   await visit(page, 'pages/process/process')
   const card = row(page, name)
-  for (const text of reads) await expect(card).toContainText(text)
+  for (const text of texts) await expect(card).toContainText(text)
   await tap(card, '通过')
   await tap(page, '确定')
   await expect(page.getByText('审核成功')).toBeVisible()
 }
 
-test('a claim to a company: written, approved, paid, and handed to the books', async ({ app }) => {
+test('an expense claim is written, approved, paid and sent to accounting', async ({ app }) => {
   const page = await app.as('周明')
   const name = '新办公室布置'
   const figures = ['1,300.35元', '300.05元', '1,000.30元']
 
-  await test.step('lines add up, and the loan is taken off', async () => {
-    await openTile(page, '日常报销')
+  await test.step('the form adds up the lines and subtracts a loan', async () => {
+    await openForm(page, '日常报销')
     await fill(page, '报销事由', name)
     const lines = [
       ['办公家具', '1000.05'],
@@ -51,7 +51,7 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
       await fillAll(page, { 费用类别: category, 发票金额: amount, 发票张数: '1' })
       if (category !== '灯具') await tap(page, '添加明细')
     }
-    await fill(page, '发票金额', '300.2') // in the place of the old figures
+    await fill(page, '发票金额', '300.2') // replaces the first line's amount
     await expect(page.getByRole('textbox', { name: '报销金额合计' })).toHaveValue('1,300.35')
     await fill(page, '退还借款金额', '300.05')
     await tap(page, '单位')
@@ -59,7 +59,7 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
     await fillAll(page, { 单位名称: '宜兴家具厂', 开户行: '建设银行宜兴支行', 开户银行账号: '6217 0012' })
   })
 
-  await test.step('the draft is found again, and can’t be submitted without a word on the difference', async () => {
+  await test.step('the draft keeps its figures, and needs a remark about the loan', async () => {
     await tap(page, '暂存')
     await expect(row(page, name)).toContainText('暂存')
     await row(page, name).click()
@@ -68,19 +68,19 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
     await tap(page, '提交审核')
     await expect(page.getByText('报销备注必填').first()).toBeVisible()
     await fill(page, '报销备注', '其余用借款付清')
-    await submitOnBadLine(page, name)
+    await submitTwice(page, name)
     await row(page, name).click()
     for (const figure of figures) await expect(page.getByText(figure).last()).toBeVisible()
   })
 
   const finance = await app.as('孙悦')
-  await test.step('its approvers read the same figures', async () => {
+  await test.step('the approvers read the same figures', async () => {
     for (const phone of [finance, await app.as('赵磊')]) {
       await pass(phone, name, [...figures, '宜兴家具厂', '其余用借款付清'])
     }
   })
 
-  await test.step('the receipt is refused until the company has been paid in full', async () => {
+  await test.step('the last task can only be passed after the full payment', async () => {
     await visit(finance, 'pages/process/process')
     const { rows } = await ask(finance, 'GET datamanager/reimbursement/list?code=1&pageSize=1')
     const pay = (amount: number) =>
@@ -96,7 +96,7 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
     await pass(finance, name, ['700.10元', '300.20元'])
   })
 
-  await test.step('finance hands it to the books, once, though its number there comes later', async () => {
+  await test.step('finance can send the claim to accounting only once, also before its number there is known', async () => {
     await finance.route('**/reimbursement/list**', async route => {
       const reply = await route.fetch()
       await route.fulfill({
@@ -113,15 +113,15 @@ test('a claim to a company: written, approved, paid, and handed to the books', a
     await claim.click()
     for (const figure of figures) await expect(finance.getByText(figure).last()).toBeVisible()
     const dataID = new URLSearchParams(finance.url().split('?')[1]).get('id')
-    const again = ask(finance, 'POST datamanager/kingdee/push', { dataID })
-    await expect(again).rejects.toThrow()
+    const secondPush = ask(finance, 'POST datamanager/kingdee/push', { dataID })
+    await expect(secondPush).rejects.toThrow()
   })
 })
 
-test('a travel claim: from the journey to its last approval', async ({ app }) => {
+test('a travel claim is written and passed by all approvers', async ({ app }) => {
   const page = await app.as('周明')
   const name = '唐山工厂档案移交'
-  await openTile(page, '差旅费报销')
+  await openForm(page, '差旅费报销')
   await fillAll(page, { 姓名: '周明', 出差事由: name, 附件张数: '2' })
   for (const field of ['出发日期', '到达日期']) {
     await tap(page, new RegExp(field))
@@ -136,7 +136,7 @@ test('a travel claim: from the journey to its last approval', async ({ app }) =>
     领款人: '周明',
   })
   await expect(page.getByText('550.55元（伍佰伍拾元伍角伍分）')).toBeVisible()
-  await submitOnBadLine(page, name)
+  await submitTwice(page, name)
 
   const finance = await app.as('孙悦')
   for (const phone of [finance, await app.as('赵磊'), finance]) {
@@ -146,9 +146,9 @@ test('a travel claim: from the journey to its last approval', async ({ app }) =>
   await expect(row(page, name)).toContainText('已通过')
 })
 
-test('invoices go up together with their subject, none twice, and can be read at once', async ({ app }) => {
+test('several invoices are uploaded together, none of them twice', async ({ app }) => {
   const page = await app.as('林晓')
-  await openTile(page, '我的发票')
+  await openForm(page, '我的发票')
   await expect(page.getByRole('button', { name: '点击上传' })).toBeHidden()
   await fill(page, '事项说明', '客户来访用餐')
   const chooser = page.waitForEvent('filechooser')

@@ -8,17 +8,18 @@ async function choose(page: Page, field: RegExp, option: string) {
   await page.getByRole('option', { name: option }).first().click()
   await expect(page.getByRole('option')).toHaveCount(0)
 }
-const write = (page: Page, field: string, text: string, place = 0) =>
-  page.getByRole('textbox', { name: field }).nth(place).fill(text)
+/** Fills in a field. Of several with the same name `index` chooses one. */
+const write = (page: Page, field: string, text: string, index = 0) =>
+  page.getByRole('textbox', { name: field }).nth(index).fill(text)
 
-test('a customer is added with its addresses and what it uses', async ({ app }) => {
+test('a customer is added with two addresses and a monthly usage', async ({ app }) => {
   const page = await app.as('王伟')
   await visit(page, 'pages/customer/customer')
   await tap(page, '新增')
   await write(page, '公司名称', '溧阳绿源热电有限公司')
   await write(page, '公司简称', '溧阳绿源')
   await write(page, '联系方式', '139')
-  await choose(page, /所属行业/, '钢铁') // the tap lands, though leaving the phone marks it and moves all below
+  await choose(page, /所属行业/, '钢铁') // an error text appears above while the tap is on its way
   await write(page, '联系方式', '13912345678')
   await choose(page, /所在区域/, '江苏省无锡市宜兴市')
   await choose(page, /销售区域/, '华东')
@@ -49,10 +50,12 @@ test('a customer is added with its addresses and what it uses', async ({ app }) 
   }
 })
 
-test('an address is saved by itself, and is one however its reply and the whole save go', async ({ app }) => {
+test('an address is stored only once, even if a reply is lost and the customer is saved after it', async ({
+  app,
+}) => {
   const page = await app.as('王伟')
-  const { data: found } = await ask(page, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
-  const { userId } = found[0]
+  const { data: customers } = await ask(page, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
+  const { userId } = customers[0]
   const addresses = async () =>
     (await ask(page, `GET datamanager/customer/${userId}`)).data.addressList as { mobile: string }[]
   await visit(page, `pages/customer/addcustomer?id=${userId}`)
@@ -82,7 +85,7 @@ test('an address is saved by itself, and is one however its reply and the whole 
   expect((await addresses()).map(({ mobile }) => mobile)).toEqual([expect.anything(), '025-7654322'])
 })
 
-test('what is known of a debt is a tap away: its portrait to keep, and the customer’s answers', async ({
+test('from the list of debts open a picture of the customer and the form for the customer’s answer', async ({
   app,
 }) => {
   const page = await app.as('王伟')
@@ -103,22 +106,22 @@ test('what is known of a debt is a tap away: its portrait to keep, and the custo
   await expect(page.getByText('本月底前付清')).toBeVisible()
 })
 
-/** Trucks that the customer sends for its goods, so that they need no carrier; they leave today. */
+/** Orders and ships so many trucks of goods today. The customer fetches them, so they need no carrier. */
 async function ship(page: Page, userId: number, trucks: number) {
-  const [products, places, credit] = await Promise.all([
+  const [products, addresses, credit] = await Promise.all([
     ask(page, 'GET datamanager/salescontract/getSalesProduct'),
     ask(page, `GET datamanager/address/list?userId=${userId}`),
     ask(page, `GET datamanager/salesorder/getCustomerCanUsedTon?userId=${userId}`),
   ])
-  const stop = { oneUserId: userId, oneAddressId: places.data[0].id, oneUserCapacity: 30 * trucks }
+  const stop = { oneUserId: userId, oneAddressId: addresses.data[0].id, oneUserCapacity: 30 * trucks }
   const { data: order } = await ask(page, 'POST datamanager/salesorder/createOrder', {
     ...{ ...stop, oneContractNo: credit.data.contractList[0].contractNo, productId: products.data[0].id },
     ...{ carNumber: trucks, carStandard: 2, carType: 1, orderType: 0, sendCategory: 0, freightType: 1 },
   })
   const { rows } = await ask(page, 'GET datamanager/salesordermain/list?pageSize=100')
-  const laid = rows.find((each: { id: number }) => each.id === order).orderDvoList as { id: number }[]
+  const deliveries = rows.find(({ id }: { id: number }) => id === order).orderDvoList as { id: number }[]
   const shipTime = `${new Date().toLocaleDateString('sv')} 00:00:00`
-  for (const { id } of laid) {
+  for (const { id } of deliveries) {
     await ask(page, 'POST datamanager/salesorder/distribution', { id, factoryId: 201 })
     await ask(page, 'PUT datamanager/salesorder', { id, orderStatus: 201 })
     const load = { orderId: id, shipTime, deliveryTonsNumber: 30, deliveryUrl: '/slip.svg' }
@@ -130,11 +133,11 @@ async function passNewest(page: Page) {
   await ask(page, `PUT camunda/task/documentReview?taskId=${rows[0].id}&type=1&reason=ok`)
 }
 
-test('deliveries, money and approved credit move a customer’s level on every screen alike', async ({
+test('deliveries, payments and approved credit change a customer’s level on all screens', async ({
   app,
   browser,
 }) => {
-  /** Most only ask the server, which takes no home screen. */
+  /** Logs a person in without opening the app: most of them only send requests. */
   async function as(person: Person) {
     const page = await (await browser.newContext()).newPage()
     await signIn(page, app.address, person)
@@ -143,10 +146,10 @@ test('deliveries, money and approved credit move a customer’s level on every s
   const seller = await as('王伟')
   const [finance, director, head] = [await as('孙悦'), await as('郑华'), await as('赵磊')]
   const name = '杭州临江环境能源有限公司'
-  const { data: found } = await ask(seller, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
-  const { userId } = found[0]
+  const { data: customers } = await ask(seller, 'GET datamanager/customer/listAuditcustomer?companyName=临江')
+  const { userId } = customers[0]
   const card = seller.locator('article', { hasText: name })
-  /** The customer's card, which tells its level and how much it may still order. */
+  /** Opens the list with the customer's card, which shows the level and the credit. */
   async function customer() {
     await visit(seller, 'pages/customer/customer')
     await seller.getByRole('searchbox').fill('临江')
@@ -155,7 +158,7 @@ test('deliveries, money and approved credit move a customer’s level on every s
   }
   await expect(await customer()).toContainText('合同信用(AAA)')
 
-  await test.step('six trucks are more than it was trusted with', async () => {
+  await test.step('six trucks exceed the customer’s credit', async () => {
     await ship(seller, userId, 6)
     await expect(await customer()).toContainText('审批信用(B)')
     await visit(seller, 'pages/customer/creditEvaluation')
@@ -171,7 +174,7 @@ test('deliveries, money and approved credit move a customer’s level on every s
     await expect(portrait.getByRole('button', { name: '总未回吨数' })).toContainText(String(unpaid))
   })
 
-  await test.step('a receipt brings it back', async () => {
+  await test.step('a payment restores the level', async () => {
     await ask(finance, 'POST datamanager/companyReceive/addReceiveMoney', {
       ...{ payUserId: userId, userId, deptId: 101, receiveMoney: 180_000, paymentMethod: 1 },
       receiveTime: new Date().toLocaleDateString('sv'),
@@ -180,13 +183,13 @@ test('deliveries, money and approved credit move a customer’s level on every s
     await expect(await customer()).toContainText('合同信用(AAA)')
   })
 
-  await test.step('more credit counts once it is approved', async () => {
+  await test.step('additional credit counts after its approval', async () => {
     const usable = async () =>
       (await ask(seller, `GET datamanager/customer/${userId}`)).data.userAccount
         .lineCreditCapacitySurplus as number
     const before = await usable()
-    const asked = { userId, productType: 1, editType: 0, quantity: 28, remark: '检修后备货' }
-    await ask(seller, 'POST datamanager/userAccountExpand/addAudit', asked)
+    const request = { userId, productType: 1, editType: 0, quantity: 28, remark: '检修后备货' }
+    await ask(seller, 'POST datamanager/userAccountExpand/addAudit', request)
     expect(await usable()).toBe(before)
     await visit(director, 'pages/process/process')
     const task = director.locator('article').filter({ hasText: '检修后备货' })

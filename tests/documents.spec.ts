@@ -1,17 +1,18 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, swipe, test, visit, write, type Written } from './app'
+import { ask, expect, openTile, swipe, test, visit, writeOpinion, type Opinion } from './app'
 import type { Person } from './people'
 
+/** Taps the first button whose name contains this text. */
 const tap = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
 
-/** The ways to fill in a field, as a hand would. */
-const ways = {
+/** How the test fills in a field of each kind. */
+const actions = {
   write: (page: Page, field: string, text = '') =>
     page.getByRole('textbox', { name: field }).first().fill(text),
   async choose(page: Page, field: string, option = '') {
     const choice = page.getByRole('option', { name: option, exact: true })
     await expect(async () => {
-      // A sheet that opened late still stands before the field.
+      // The sheet may already be open when it comes late: then it covers the field.
       if (!(await choice.isVisible())) {
         await page.getByRole('button', { name: field }).first().click({ timeout: 1000 })
       }
@@ -53,20 +54,20 @@ const ways = {
     await expect(page.locator('li.waiting, li.sending')).toHaveCount(0)
   },
 }
-type Answer = [way: keyof typeof ways, field: string, value?: string]
+type Answer = [action: keyof typeof actions, field: string, value?: string]
 
 interface Kind {
   tile: string
-  /** What the document is known by, and the field where that is written. */
+  /** The field with the document's title, and the title. */
   subject: [field: string, text: string]
-  /** What its list calls it, if not by its subject. */
-  listed?: string
+  /** The title in the document's list, if it is another one. */
+  listTitle?: string
   answers: Answer[]
-  approvers: [first: Person, ...others: Person[]]
-  /** Whom the first approver chooses to come next. */
-  next?: Person
-  /** What approvers write into it beside their decision, for its applicant to read. */
-  opinions?: Partial<Record<Person, Written>>
+  approvers: [first: Person, ...next: Person[]]
+  /** The person whom the first approver chooses as the next one. */
+  chosenApprover?: Person
+  /** What approvers write into the document. The applicant can read it. */
+  opinions?: Partial<Record<Person, Opinion>>
 }
 
 const kinds: Kind[] = [
@@ -125,7 +126,7 @@ const kinds: Kind[] = [
       ['write', '请输入请示内容', '现有设备已用满八年。'],
     ],
     approvers: ['周明', '陈静', '赵磊'],
-    next: '陈静',
+    chosenApprover: '陈静',
   },
   {
     tile: '证照外借',
@@ -226,7 +227,7 @@ const kinds: Kind[] = [
   {
     tile: '离职交接',
     subject: ['请输入待办事项', '移交客户档案'],
-    listed: '林晓',
+    listTitle: '林晓',
     answers: [
       ['day', '最后工作日'],
       ['write', '交接人', '小王'],
@@ -237,24 +238,10 @@ const kinds: Kind[] = [
   },
 ]
 
-/** Opens a function from its tile, which is put on the workbench first if it isn't there. */
-async function openTile(page: Page, name: string) {
-  const tile = page.getByRole('button', { name, exact: true })
-  await expect(page.getByRole('button', { name: '菜单设置' })).toBeVisible()
-  if (!(await tile.isVisible())) {
-    await tap(page, '菜单设置')
-    await page.locator('.row', { hasText: name }).first().getByRole('button', { name: '添加' }).click()
-    await expect(page.locator('.row', { hasText: name }).first()).toContainText('删除')
-    await page.getByRole('switch').click() // no categories: every tile is in view
-    await tap(page, '返回')
-  }
-  await tile.click()
-}
-
-/** The newest document of that name in the list, with where it stands. */
+/** The newest card with this text. */
 const row = (page: Page, name: string) => page.locator('article').filter({ hasText: name }).first()
 
-/** Opens the document at what has been decided about it. */
+/** Opens a document and shows the progress of its approval. */
 async function openProgress(page: Page, name: string) {
   await row(page, name).click()
   await expect(page.getByText('审批流程').first()).toBeVisible()
@@ -263,98 +250,105 @@ async function openProgress(page: Page, name: string) {
   await expect(page.getByRole('heading', { name: '审批流程' })).toBeVisible()
 }
 
-/** Opens the document and comes back to a list that has caught up. */
+/** Opens a document and goes back, which loads the list again. Then checks the state in the list. */
 async function expectState(page: Page, name: string, state: string) {
   await openProgress(page, name)
   await page.goBack()
   await expect(row(page, name)).toContainText(state)
 }
 
-/** Opens the task that waits for this person. */
-async function task(page: Page, subject: string) {
+/** Opens the to-do list and finds a task. */
+async function taskOf(page: Page, subject: string) {
   await visit(page, 'pages/process/process')
   return page.locator('article').filter({ hasText: subject }).first()
 }
 
-for (const { tile, subject, listed = subject[1], answers, approvers, next, opinions = {} } of kinds) {
-  test(`${tile}: from the first draft to the last approval`, async ({ app }) => {
+for (const {
+  tile,
+  subject,
+  listTitle = subject[1],
+  answers,
+  approvers,
+  chosenApprover,
+  opinions = {},
+} of kinds) {
+  test(`${tile}: from the draft to the last approval`, async ({ app }) => {
     test.slow(approvers.length > 5)
     const page = await app.as('林晓')
     const [field, text] = subject
 
-    await test.step('it is filed and kept as a draft', async () => {
+    await test.step('the applicant saves a draft', async () => {
       await openTile(page, tile)
       await tap(page, '新增')
       await expect(page.getByRole('button', { name: '新增' })).toBeHidden()
-      await ways.write(page, field, text)
-      for (const [way, name, value] of answers) await ways[way](page, name, value)
+      await actions.write(page, field, text)
+      for (const [action, name, value] of answers) await actions[action](page, name, value)
       await tap(page, '暂存')
-      await expect(row(page, listed)).toContainText('暂存')
+      await expect(row(page, listTitle)).toContainText('暂存')
     })
 
-    await test.step('the draft is finished and submitted', async () => {
-      await row(page, listed).click()
-      await ways.write(page, field, `${text}（补充）`)
+    await test.step('the applicant changes the draft and submits it', async () => {
+      await row(page, listTitle).click()
+      await actions.write(page, field, `${text}（补充）`)
       await tap(page, '提交')
-      await expect(row(page, listed)).toContainText('待周明审核')
+      await expect(row(page, listTitle)).toContainText('待周明审核')
     })
 
-    const [first, ...others] = approvers
-    const manager = await app.as(first)
-    await test.step('its first approver reads all of it and sends it back', async () => {
-      const card = await task(manager, `${text}（补充）`)
-      for (const [way, name, value] of answers) {
-        if (way === 'tick') await expect(card).toContainText(name)
-        else if (value && way !== 'chooseNames') await expect(card).toContainText(value)
+    const manager = await app.as(approvers[0])
+    await test.step('the first approver reads everything and sends the document back', async () => {
+      const card = await taskOf(manager, `${text}（补充）`)
+      for (const [action, name, value] of answers) {
+        if (action === 'tick') await expect(card).toContainText(name)
+        else if (value && action !== 'chooseNames') await expect(card).toContainText(value)
       }
       await card.getByPlaceholder('请填写审核意见').fill('请写明时间')
       await card.getByRole('button', { name: '驳回' }).click()
       await tap(manager, '确定')
       await expect(manager.getByText('驳回成功')).toBeVisible()
-      await expectState(page, listed, '已驳回')
+      await expectState(page, listTitle, '已驳回')
     })
 
-    await test.step('submitted once more, it is approved', async () => {
-      await openProgress(page, listed)
+    await test.step('the applicant submits it again, and all approvers pass it', async () => {
+      await openProgress(page, listTitle)
       await expect(page.getByText('请写明时间')).toBeVisible()
       await tap(page, '编辑申请')
       await tap(page, '提交')
-      await expect(row(page, listed)).toContainText('待周明审核')
-      const phones = new Map<Person, Page>([[first, manager]])
-      for (const [place, person] of [first, ...others].entries()) {
+      await expect(row(page, listTitle)).toContainText('待周明审核')
+      const phones = new Map<Person, Page>([[approvers[0], manager]])
+      for (const [index, person] of approvers.entries()) {
         const phone = phones.get(person) ?? (await app.as(person))
         phones.set(person, phone)
-        const card = await task(phone, text)
-        await write(card, opinions[person] ?? {})
+        const card = await taskOf(phone, text)
+        await writeOpinion(card, opinions[person] ?? {})
         await card.getByRole('button', { name: '通过' }).click()
-        if (next && !place) {
-          await phone.getByRole('option', { name: next, exact: true }).click()
+        if (chosenApprover && !index) {
+          await phone.getByRole('option', { name: chosenApprover, exact: true }).click()
           await tap(phone, '确定（')
         }
         await tap(phone, '确定')
         await expect(phone.getByText('审核成功')).toBeVisible()
         await expect(phone.getByText('审核成功')).toBeHidden()
       }
-      await expectState(page, listed, '已通过')
-      await openProgress(page, listed)
-      const said = Object.values(opinions).flatMap(written => Object.entries(written))
-      for (const [field, answer] of said) await expect(page.getByText(answer || field).first()).toBeVisible()
+      await expectState(page, listTitle, '已通过')
+      await openProgress(page, listTitle)
+      const opinionTexts = Object.values(opinions).flatMap(Object.entries<string>)
+      for (const [field, text] of opinionTexts) {
+        await expect(page.getByText(text || field).first()).toBeVisible()
+      }
     })
   })
 }
 
-test('what was typed survives a lost connection, and is filed once however often it is sent', async ({
-  app,
-}) => {
+test('a form keeps its texts without a connection, and is submitted only once', async ({ app }) => {
   const page = await app.as('林晓')
   await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
-  await ways.write(page, '事由', '办理银行授信')
-  await ways.write(page, '借用期限', '2')
+  await actions.write(page, '事由', '办理银行授信')
+  await actions.write(page, '借用期限', '2')
   await tap(page, '提交申请')
   await expect(page.getByText('请填写必填项')).toBeVisible()
 
-  await ways.write(page, '证照类别', '开户许可证')
-  await ways.write(page, '请详细描述使用内容和用途', '柜台核验')
+  await actions.write(page, '证照类别', '开户许可证')
+  await actions.write(page, '请详细描述使用内容和用途', '柜台核验')
   await page.context().setOffline(true)
   await tap(page, '提交申请')
   await expect(page.getByText('系统繁忙')).toBeVisible()
@@ -366,7 +360,7 @@ test('what was typed survives a lost connection, and is filed once however often
   await expect(page.locator('article', { hasText: '办理银行授信' })).toHaveCount(1)
 })
 
-test('a draft that could not be loaded can’t be saved over', async ({ app }) => {
+test('a draft that failed to load can’t be overwritten', async ({ app }) => {
   const page = await app.as('林晓')
   await page.goto(`${app.address}/#/pages/licenseBorrow/index`)
   await page.route(/license-borrow\/\d+$/, route => route.abort(), { times: 1 })
@@ -377,11 +371,11 @@ test('a draft that could not be loaded can’t be saved over', async ({ app }) =
   await expect(page.getByRole('textbox', { name: '事由' })).toHaveValue('办理年检')
 })
 
-test('a choice that is known by its name is waited for', async ({ app }) => {
+test('a form waits for a choice whose name is still loading', async ({ app }) => {
   const page = await app.as('林晓')
   const { data } = (await ask(page, 'GET datamanager/seal/company')) as { data: { id: number }[] }
-  const about = { reason: '续签租约', sealUsageContext: '续签租约' }
-  const seal = { ...about, sealType: '合同章', companyId: data[0]!.id }
+  const title = '续签租约'
+  const seal = { reason: title, sealUsageContext: title, sealType: '合同章', companyId: data[0]!.id }
   await ask(page, 'POST datamanager/seal/temporaryStorage', seal)
   await page.route(/seal\/company/, route => setTimeout(() => route.continue(), 1500))
   await page.goto(`${app.address}/#/pages/seal/seal`)
@@ -390,7 +384,7 @@ test('a choice that is known by its name is waited for', async ({ app }) => {
   await expect(page.getByRole('alert')).toHaveText('请上传附件')
 })
 
-test('a document that was withdrawn offers all that can be done with it now', async ({ app }) => {
+test('a withdrawn document shows its new buttons at once', async ({ app }) => {
   const page = await app.as('林晓')
   await page.goto(`${app.address}/#/pages/askforleave/askforleave`)
   const leave = row(page, '到银行办理房贷手续')

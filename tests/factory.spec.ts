@@ -1,6 +1,6 @@
 import { ask, expect, tap, test, visit } from './app'
 
-test('a delivery is taken into stock and counts in both analyses; prices are compared', async ({ app }) => {
+test('a delivery is taken into stock and appears in both analyses', async ({ app }) => {
   const page = await app.as('吴刚')
   await visit(page, 'pages/rawmaterialreceiving/index')
   const card = page.getByRole('button', { name: '待入库' }).first()
@@ -12,7 +12,7 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   await expect(page.getByText('请输入签收量').first()).toBeVisible()
   await page.getByRole('textbox', { name: '签收量' }).fill('31.07')
   await page.getByRole('textbox', { name: '实际入库数量' }).fill('31.07')
-  // Its goods arrive, the delivery itself doesn't.
+  // The request for the goods succeeds, the one for the delivery fails.
   await page.route('**/stockIn', route => route.abort(), { times: 1 })
   await tap(page, '保 存')
   await expect(page.getByText('系统繁忙')).toBeVisible()
@@ -20,7 +20,7 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   await expect(page.getByText('入库成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '入库管理' })).toBeVisible()
 
-  // One that is gone leads back.
+  // The screen of a missing delivery leads back.
   await visit(page, 'pages/rawmaterialreceiving/detail?id=999999')
   await expect(page.getByText('未找到记录')).toBeVisible()
   await expect(page.getByRole('heading', { name: '工作台' })).toBeVisible()
@@ -41,12 +41,12 @@ test('a delivery is taken into stock and counts in both analyses; prices are com
   const months = page.getByRole('dialog', { name: '报价日期' })
   for (const month of [/^1月/, /^2月/]) await tap(months, month)
   await tap(months, '确定')
-  const asked = page.waitForRequest(request => /LineChart.*endMonth=\d+-02/.test(request.url()))
+  const chartRequest = page.waitForRequest(request => /LineChart.*endMonth=\d+-02/.test(request.url()))
   await tap(page, '确定')
-  await asked
+  await chartRequest
 })
 
-test('a price of last year stands in the list that its form leads back to', async ({ app }) => {
+test('after a price of last year is saved, the list shows it', async ({ app }) => {
   const page = await app.as('刘洋')
   await visit(page, 'pages/priceTrend/index')
   await tap(page, '新增')
@@ -62,13 +62,13 @@ test('a price of last year stands in the list that its form leads back to', asyn
   await tap(page, '保 存')
   await expect(page.locator('.entry:visible').first()).toContainText('333')
 
-  // Some records are written by factories alone.
+  // Only the staff of a factory can add production records.
   await visit(page, 'pages/ProductionRecord/index')
   await expect(page.getByText('石灰石').first()).toBeVisible()
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
 })
 
-test('a sample from the slaking needs its moisture alone', async ({ app }) => {
+test('a sample from the slaking needs no other value than its moisture', async ({ app }) => {
   const page = await app.as('吴刚')
   await visit(page, 'pages/finishedproduct/add')
   await tap(page, '消化')
@@ -84,7 +84,7 @@ test('a sample from the slaking needs its moisture alone', async ({ app }) => {
   await expect(page.getByText('1.4', { exact: true })).toBeVisible()
 })
 
-test('a day whose agents differ from what the limestone gives is asked about', async ({ app }) => {
+test('the form asks if the products don’t match the used limestone', async ({ app }) => {
   const page = await app.as('吴刚')
   await visit(page, 'pages/ProductionRecord/add')
   await tap(page, /^生产日期/)
@@ -114,7 +114,7 @@ test('a day whose agents differ from what the limestone gives is asked about', a
   await expect(page.getByText('新增成功')).toBeVisible()
 })
 
-test('shifts that overlap at night are refused, those beyond the third are kept', async ({ app }) => {
+test('shifts can’t overlap at night, and a fourth shift is kept', async ({ app }) => {
   const page = await app.as('吴刚')
   const moment = '2026-01-01T04:00:00.000Z'
   const { data } = (await ask(page, 'GET datamanager/shifts/list?factoryId=201')) as { data: object[] }

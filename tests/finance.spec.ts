@@ -1,29 +1,30 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, tap, test, visit } from './app'
+import { ask, expect, openTile, tap, test, visit } from './app'
 
 async function choose(page: Page, field: string, option: string) {
   await page.getByRole('button', { name: field }).first().click()
   await page.getByRole('option', { name: option }).first().click()
   await expect(page.getByRole('listbox')).toHaveCount(0)
 }
-/** Twice for a range that is one day. */
-async function pickDay(page: Page, field: string, day: string, times = 1) {
+/** Chooses a day in a calendar. In a calendar for ranges two taps choose a single day. */
+async function pickDay(page: Page, field: string, day: string, taps = 1) {
   await page.getByRole('button', { name: field }).first().click()
   const [year = 0, month = 0, date] = day.split('-').map(Number)
   const now = new Date()
-  for (let back = (now.getFullYear() - year) * 12 + now.getMonth() + 1 - month; back > 0; back--) {
+  const monthsAgo = (now.getFullYear() - year) * 12 + now.getMonth() + 1 - month
+  for (let count = 0; count < monthsAgo; count++) {
     await tap(page, '上个月')
   }
   const cell = page.getByRole('gridcell', { name: new RegExp(`^${date}(\\D|$)`) })
-  for (let time = 0; time < times; time++) await cell.click()
+  for (let count = 0; count < taps; count++) await cell.click()
   await expect(page.getByRole('gridcell')).toHaveCount(0)
 }
 async function attach(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '选择附件' }).click()
-  const stored = page.waitForResponse(/common\/upload/)
+  const upload = page.waitForResponse(/common\/upload/)
   await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
-  await stored
+  await upload
   await expect(page.getByRole('button', { name: `删除${name}` })).toBeVisible()
 }
 const cards = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
@@ -35,7 +36,7 @@ async function pass(page: Page, text: string) {
 }
 const today = () => new Date().toLocaleDateString('sv')
 
-test('a delivery that was signed for is found by its day, invoiced, and waits no longer', async ({ app }) => {
+test('a received delivery is found by its day and invoiced', async ({ app }) => {
   const page = await app.as('孙悦')
   const { rows } = await ask(page, 'GET datamanager/invoice/pendingList?status=0&pageNum=1&pageSize=1')
   const { data } = await ask(page, `GET datamanager/invoice/pending/${rows[0].id}`)
@@ -68,7 +69,7 @@ test('a delivery that was signed for is found by its day, invoiced, and waits no
   await expect(row).toContainText(today())
 })
 
-test('a copy of an invoicing application leaves the first one alone', async ({ app }) => {
+test('a copied invoicing application doesn’t change the original', async ({ app }) => {
   const page = await app.as('刘洋')
   const { rows } = await ask(page, 'GET datamanager/otherinvoice/list')
   const { id, reason } = rows.at(-1) as { id: number; reason: string }
@@ -79,7 +80,7 @@ test('a copy of an invoicing application leaves the first one alone', async ({ a
   await expect(page.getByText('已通过')).toBeVisible()
 })
 
-test('a loan is taken back, changed and approved; nobody else is offered to take money back', async ({
+test('a loan is withdrawn, changed and approved, and only applicants see a button to withdraw', async ({
   app,
 }) => {
   const page = await app.as('林晓')
@@ -123,11 +124,10 @@ test('a loan is taken back, changed and approved; nobody else is offered to take
   }
 })
 
-test('what was paid under a contract counts when the next payment is asked for', async ({ app }) => {
+test('a request for a payment shows what is already paid under the contract', async ({ app }) => {
   const [staff, finance, director] = await Promise.all([app.as('刘洋'), app.as('孙悦'), app.as('赵磊')])
-  await staff.getByRole('tab', { name: '采购收货' }).click()
-  await tap(staff, '付款申请')
-  const file = async (node: string, amount: string) => {
+  await openTile(staff, '付款申请', '采购收货')
+  const requestPayment = async (node: string, amount: string) => {
     await tap(staff, '新增')
     await choose(staff, '请选择供应商', '宜兴恒力机械有限公司')
     await choose(staff, '请选择合同名称', '反应釜搅拌系统采购合同')
@@ -142,23 +142,20 @@ test('what was paid under a contract counts when the next payment is asked for',
     await tap(staff, '确定')
     await expect(staff.getByRole('button', { name: '保存并提交' })).toHaveCount(0)
   }
-  await file('预付款', '126000')
+  await requestPayment('预付款', '126000')
   for (const approver of [finance, director, finance]) await pass(approver, 'CG2026-0312')
-  await file('到货款', '198000')
+  await requestPayment('到货款', '198000')
 
   await visit(finance, 'pages/process/process')
-  const next = cards(finance, 'CG2026-0312')
-  await expect(next).toContainText(/已付款金额\s*126,000\.00 \(35\.00%\)/)
-  await expect(next).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
+  const nextRequest = cards(finance, 'CG2026-0312')
+  await expect(nextRequest).toContainText(/已付款金额\s*126,000\.00 \(35\.00%\)/)
+  await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
 })
 
-test('a receipt raises what its customer may order, once the head of sales has confirmed it', async ({
-  app,
-}) => {
+test('a payment gives its customer more credit after the head of sales has passed it', async ({ app }) => {
   const [finance, seller, head] = await Promise.all([app.as('孙悦'), app.as('王伟'), app.as('郑华')])
   const customer = '昆山鹿城环保有限公司'
-  await finance.getByRole('tab', { name: '财务资金' }).click()
-  await tap(finance, '收款')
+  await openTile(finance, '收款', '财务资金')
   await tap(finance, '新增')
   await choose(finance, '收款组织', 'Veltora环保科技有限公司')
   await choose(finance, '客户名称', customer)

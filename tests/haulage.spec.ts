@@ -4,6 +4,7 @@ import { ask, expect, tap, test, visit } from './app'
 const card = (page: Page, text: string) => page.locator('article').filter({ hasText: text }).first()
 const tab = (page: Page, name: string) => page.locator('.tab-bar').getByRole('button', { name }).click()
 
+/** Uploads a photo in a group of fields. The server recognises labelled values in its text. */
 async function attach(page: Page, group: string, text = '照片') {
   const chooser = page.waitForEvent('filechooser')
   const field = page.getByRole('group', { name: group }).last()
@@ -12,7 +13,7 @@ async function attach(page: Page, group: string, text = '照片') {
   await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
 }
 
-/** Once an order has its factory it looks for a driver. */
+/** Assigns an order to a factory. Drivers can then take it. */
 async function offerLoad(staff: Page): Promise<number> {
   const { rows } = await ask(staff, 'GET datamanager/app/order/getOrderList?oStatus=105&pageSize=1')
   const [{ id }] = rows as [{ id: number }]
@@ -26,7 +27,7 @@ const ship = (staff: Page, orderId: number) =>
     shipTime: '2026-01-05 08:00:00',
     deliveryUrl: '/slip.svg',
   })
-/** The server has it, and the phone doesn't know. */
+/** Lets the server answer a request, but loses the reply. */
 async function loseReply(route: Route) {
   await route.fetch()
   await route.abort()
@@ -40,30 +41,30 @@ async function chooseTruck(page: Page) {
   await page.getByRole('option', { name: '苏B52077' }).click()
   await page.getByRole('checkbox').check()
 }
-async function confirmTaking(page: Page) {
+async function confirmLoad(page: Page) {
   await tap(page, '确认抢单')
   await tap(page, /^(确定|确认)$/)
 }
 
-test('a load is taken by one driver, shipped, signed for, and waits to be paid', async ({ app }) => {
+test('a driver takes a load, which is shipped, received and waits for payment', async ({ app }) => {
   test.setTimeout(60_000)
   const [driver, owner, staff] = await Promise.all([app.as('马强'), app.as('胡远'), app.as('赵磊')])
   await Promise.all([driver, owner].map(locate))
 
   const id = await offerLoad(staff)
   const { rows } = await ask(driver, 'GET trans/order/list?pageSize=10')
-  const turn = rows.findIndex((load: { id: number }) => load.id === id)
-  const { freightPrice } = rows[turn] as { freightPrice: number }
+  const index = rows.findIndex((load: { id: number }) => load.id === id)
+  const { freightPrice } = rows[index] as { freightPrice: number }
 
   await visit(owner, `pages/goods/detail?id=${id}`)
   await expect(owner.getByText('装货地')).toBeVisible()
 
   await driver.reload()
-  await driver.getByRole('button', { name: '抢单', exact: true }).nth(turn).click()
+  await driver.getByRole('button', { name: '抢单', exact: true }).nth(index).click()
   await tap(driver, '立即抢单')
   await chooseTruck(driver)
   await driver.route('**/grabOrders', loseReply)
-  await confirmTaking(driver)
+  await confirmLoad(driver)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
 
   await owner.reload()
@@ -90,28 +91,30 @@ test('a load is taken by one driver, shipped, signed for, and waits to be paid',
   await expect(card(driver, String(id))).toContainText(sum)
 })
 
-test('in a tunnel a load is taken once, and the photo of its slip is awaited and light', async ({ app }) => {
+test('with a bad connection a load is taken only once, and the photo of its slip is made smaller', async ({
+  app,
+}) => {
   const [driver, staff] = await Promise.all([app.as('马强'), app.as('赵磊')])
   await locate(driver)
   const id = await offerLoad(staff)
-  let tries = 0
+  let requests = 0
   await driver.route('**/grabOrders', async route => {
-    tries++
+    requests++
     await driver.route('**/deliveryList*', route => route.abort(), { times: 1 })
     await loseReply(route)
   })
   await visit(driver, `pages/goods/detail?id=${id}`)
   await tap(driver, '立即抢单')
   await chooseTruck(driver)
-  await confirmTaking(driver)
+  await confirmLoad(driver)
   await expect(driver.getByText('可能已经抢到')).toBeVisible()
   await expect(driver.getByText('可能已经抢到')).toBeHidden()
-  let isAskedFor = false
-  driver.on('request', request => (isAskedFor ||= request.url().includes('getOrderInfo')))
-  await confirmTaking(driver)
+  let loadsOrder = false
+  driver.on('request', request => (loadsOrder ||= request.url().includes('getOrderInfo')))
+  await confirmLoad(driver)
   await expect(driver.getByText('抢单成功，请准时到达')).toBeVisible()
-  expect(tries).toBe(1)
-  expect(isAskedFor, 'the load, which is his by now').toBe(false)
+  expect(requests).toBe(1)
+  expect(loadsOrder, 'loads the order that the driver already has').toBe(false)
 
   await ship(staff, id)
   await tap(driver, '订单列表')
@@ -119,17 +122,17 @@ test('in a tunnel a load is taken once, and the photo of its slip is awaited and
   const photo = await driver.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
     const context = canvas.getContext('2d')!
-    for (let at = 0; at < 12_000; at++) {
-      context.fillStyle = `hsl(${at * 47} 60% ${at % 100}%)`
-      context.fillRect((at * 97) % 4000, (at * 61) % 3000, 60, 40)
+    for (let count = 0; count < 12_000; count++) {
+      context.fillStyle = `hsl(${count * 47} 60% ${count % 100}%)`
+      context.fillRect((count * 97) % 4000, (count * 61) % 3000, 60, 40)
     }
     return canvas.toDataURL('image/jpeg', 1).split(',')[1]!
   })
   const buffer = Buffer.from(photo, 'base64')
   expect(buffer.length).toBeGreaterThan(2_000_000)
-  let sent = 0
+  let sentBytes = 0
   await driver.route('**/common/upload', async route => {
-    sent = route.request().postDataBuffer()!.length
+    sentBytes = route.request().postDataBuffer()!.length
     await new Promise(resolve => setTimeout(resolve, 500))
     await route.continue()
   })
@@ -138,14 +141,14 @@ test('in a tunnel a load is taken once, and the photo of its slip is awaited and
   await (await chooser).setFiles({ name: '磅单.jpg', mimeType: 'image/jpeg', buffer })
   await tap(driver, '立即上传')
   await expect(driver.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
-  expect(sent).toBeGreaterThan(100_000)
-  expect(sent).toBeLessThan(1_001_000)
+  expect(sentBytes).toBeGreaterThan(100_000)
+  expect(sentBytes).toBeLessThan(1_001_000)
 })
 
-test('a driver registers, proves who he is, adds a truck and may take loads', async ({ app }) => {
+test('a new driver registers, uploads papers, and adds a truck and another driver', async ({ app }) => {
   test.setTimeout(60_000)
   const page = await app.as('马强')
-  // Somebody whom nobody knows yet, on this phone.
+  // Registers a new user and logs in on this phone.
   const session = await page.evaluate(async () => {
     await fetch('/trans-api/app/login/getPhoneCaptcha?telPhone=13912340000')
     const body = JSON.stringify({ phoneNumber: '13912340000', code: '1234', userType: '02' })
@@ -163,20 +166,20 @@ test('a driver registers, proves who he is, adds a truck and may take loads', as
   await tap(page, '司机认证')
   const chooser = page.waitForEvent('filechooser')
   await tap(page, '拍照上传')
-  const read = '姓名:李强; 公民身份号码:320282199001011234;'
-  await (await chooser).setFiles({ name: '证.png', mimeType: 'image/png', buffer: Buffer.from(read) })
+  const idCardText = '姓名:李强; 公民身份号码:320282199001011234;'
+  await (await chooser).setFiles({ name: '证.png', mimeType: 'image/png', buffer: Buffer.from(idCardText) })
   await expect(page.getByRole('textbox', { name: '姓名' })).toHaveValue('李强')
 
   const field = page.getByRole('group', { name: '驾驶证主页' })
   const license = page.waitForEvent('filechooser')
   await field.getByRole('button', { name: '上传图片' }).click()
-  const others = Buffer.from('证号:320282199001019999; 准驾车型:B2;')
-  await (await license).setFiles({ name: '证.png', mimeType: 'image/png', buffer: others })
+  const strangersLicense = Buffer.from('证号:320282199001019999; 准驾车型:B2;')
+  await (await license).setFiles({ name: '证.png', mimeType: 'image/png', buffer: strangersLicense })
   await expect(page.getByText('驾驶证信息与身份证信息不一致')).toBeVisible()
   await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeHidden()
 
-  const own = '证号:320282199001011234; 有效起始:2015-03-01; 有效截止:长期; 准驾车型:A2;'
-  await attach(page, '驾驶证主页', own)
+  const ownLicense = '证号:320282199001011234; 有效起始:2015-03-01; 有效截止:长期; 准驾车型:A2;'
+  await attach(page, '驾驶证主页', ownLicense)
   await attach(page, '身份证反面')
   await attach(page, '驾驶证副页')
   await tap(page, '提交审核')
@@ -194,12 +197,12 @@ test('a driver registers, proves who he is, adds a truck and may take loads', as
   await tap(page, '确认添加')
   await tap(page, '确定')
   await expect(page.getByText('待确认')).toBeVisible()
-  const invited = await app.as('马强')
-  await visit(invited, 'pages/message/detail?type=notice')
-  await invited.getByText('李强邀请您成为他的司机').click()
-  await tap(invited, '同意')
-  await tap(invited, '确定')
-  await expect(invited.getByText('操作成功')).toBeVisible()
+  const invitedDriver = await app.as('马强')
+  await visit(invitedDriver, 'pages/message/detail?type=notice')
+  await invitedDriver.getByText('李强邀请您成为他的司机').click()
+  await tap(invitedDriver, '同意')
+  await tap(invitedDriver, '确定')
+  await expect(invitedDriver.getByText('操作成功')).toBeVisible()
   await page.reload()
   await expect(page.getByText('已通过')).toBeVisible()
 

@@ -3,37 +3,37 @@ import { expect, tap, test, visit } from './app'
 
 test('every registered screen opens from the address bar', async ({ app }) => {
   const page = await app.as('林晓')
-  const [, ...others] = Object.keys(pages) // the app starts on the first
-  const faults: string[] = []
+  const [, ...paths] = Object.keys(pages) // the app starts on the first screen
+  const errors: string[] = []
   let path = ''
-  page.on('pageerror', error => faults.push(`${path}: ${error.message}`))
+  page.on('pageerror', error => errors.push(`${path}: ${error.message}`))
   page.on('console', message => {
     if (message.type() === 'info') path = message.text()
-    if (message.type() === 'error') faults.push(`${path}: ${message.text()}`)
+    if (message.type() === 'error') errors.push(`${path}: ${message.text()}`)
   })
   await page.locator('.screen').waitFor()
   await page.evaluate(async paths => {
-    const until = async (holds: () => boolean) => {
-      while (!holds()) await new Promise(requestAnimationFrame)
+    const waitFor = async (test: () => boolean) => {
+      while (!test()) await new Promise(requestAnimationFrame)
     }
-    const screens = () => document.querySelectorAll('.screen').length
-    // A few lie on top of each other before the way back: that takes half the time.
-    for (let from = 0; from < paths.length; from += 8) {
-      const pile = paths.slice(from, from + 8)
-      for (const [place, path] of pile.entries()) {
+    const countScreens = () => document.querySelectorAll('.screen').length
+    // Eight screens are opened on top of each other before the test goes back: this takes half the time.
+    for (let start = 0; start < paths.length; start += 8) {
+      const stack = paths.slice(start, start + 8)
+      for (const [index, path] of stack.entries()) {
         console.info(path)
         location.hash = `/${path}`
-        await until(() => screens() === place + 2 && !document.querySelector('.late'))
+        await waitFor(() => countScreens() === index + 2 && !document.querySelector('.late'))
       }
-      history.go(-pile.length)
-      await until(() => screens() === 1)
+      history.go(-stack.length)
+      await waitFor(() => countScreens() === 1)
     }
-  }, others)
-  expect(path).toBe(others.at(-1))
-  expect(faults).toEqual([])
+  }, paths)
+  expect(path).toBe(paths.at(-1))
+  expect(errors).toEqual([])
 })
 
-test('a web page in which links were followed closes with one tap', async ({ app }) => {
+test('a web page closes with one tap, also after links in it were followed', async ({ app }) => {
   const page = await app.as('林晓')
   await page.route('http://pages.example/**', route =>
     route.fulfill({ contentType: 'text/html', body: `<a href="/${Math.random()}">next</a>` }),
@@ -49,7 +49,7 @@ test('a web page in which links were followed closes with one tap', async ({ app
   await expect(page).toHaveURL(/message\/message/)
 })
 
-test('a part that did not come without a line comes whole once there is one', async ({ app }) => {
+test('a part of the app that failed to load loads at the next try', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/officiualbsiness/add-official-travel')
   const start = page.getByRole('button', { name: /^开始时间/ })
@@ -71,7 +71,7 @@ test('a part that did not come without a line comes whole once there is one', as
   await expect(page.getByRole('dialog')).toBeVisible()
 })
 
-test('whoever leaves while a save waits for a file is asked, and can answer', async ({ app }) => {
+test('the app asks before it leaves a form whose save still waits for a file', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/licenseBorrow/add')
   await page.route('**/upload*/**', () => {}) // never answered
@@ -96,17 +96,17 @@ test('whoever leaves while a save waits for a file is asked, and can answer', as
   await expect(waiting).toBeHidden()
 })
 
-test('after a release an open app begins anew, and keeps what was typed', async ({ app }) => {
+test('after a new release an open app restarts and keeps the texts of its form', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/officiualbsiness/add-official-travel')
   const reason = page.getByRole('textbox').first()
   await reason.fill('参加行业展会')
-  // The files with which the app began are gone, and the page names others.
-  let isAnew = false
-  await page.route('**/assets/*', route => (isAnew ? route.continue() : route.fulfill({ status: 404 })))
+  // The server has replaced the files of the running app by new ones.
+  let hasRestarted = false
+  await page.route('**/assets/*', route => (hasRestarted ? route.continue() : route.fulfill({ status: 404 })))
   await page.route(`${app.address}/`, async route => {
-    isAnew = route.request().isNavigationRequest()
-    if (isAnew) return route.continue()
+    hasRestarted = route.request().isNavigationRequest()
+    if (hasRestarted) return route.continue()
     const body = await (await route.fetch()).text()
     await route.fulfill({ body: body.replace(/index-[\w-]+\.js/, 'index-new.js') })
   })

@@ -6,15 +6,15 @@ const rows = (page: Page) => page.locator('article:visible')
 const openLeaves = (page: Page, query = '') =>
   page.goto(`${new URL(page.url()).origin}/#/pages/askforleave/askforleave${query}`)
 
-test('a list shows what its filter says, however late an older reply comes', async ({ app }) => {
+test('a late reply to an old filter doesn’t change the list', async ({ app }) => {
   const page = await app.as('林晓')
-  let letGo = () => {}
-  const held = new Promise<void>(resolve => (letGo = resolve))
+  let letReplyCome = () => {}
+  const replyMayCome = new Promise<void>(resolve => (letReplyCome = resolve))
   await page.route(
     /leave\/application\/list/,
     async route => {
       const response = await route.fetch()
-      await held
+      await replyMayCome
       await route.fulfill({ response })
     },
     { times: 1 },
@@ -26,14 +26,14 @@ test('a list shows what its filter says, however late an older reply comes', asy
   await expect(rows(page).first()).toContainText('暂存')
   const count = await rows(page).count()
 
-  const late = page.waitForResponse(/leave\/application\/list/)
-  letGo()
-  expect(((await (await late).json()) as { total: number }).total).toBeGreaterThan(count)
+  const lateReply = page.waitForResponse(/leave\/application\/list/)
+  letReplyCome()
+  expect(((await (await lateReply).json()) as { total: number }).total).toBeGreaterThan(count)
   await page.waitForTimeout(300)
   await expect(rows(page)).toHaveCount(count)
 })
 
-test('a page that did not come is asked for again, and no row is missing or doubled', async ({ app }) => {
+test('after a failed page the list loads every row exactly once', async ({ app }) => {
   const page = await app.as('林晓')
   await page.route(/leave\/application\/list.*pageNum=2/, route => route.abort(), { times: 1 })
   const first = page.waitForResponse(/leave\/application\/list/)
@@ -46,7 +46,7 @@ test('a page that did not come is asked for again, and no row is missing or doub
   expect(new Set(await rows(page).allTextContents()).size).toBe(total)
 })
 
-test('files of one name stay apart, from the form to the record and back', async ({ app }) => {
+test('several files with the same name are stored as different files', async ({ app }) => {
   const page = await app.as('林晓')
   const attached = page.getByRole('button', { name: '删除病历.png' })
   const openDraft = () => rows(page).first().click()
@@ -74,7 +74,7 @@ test('files of one name stay apart, from the form to the record and back', async
   await expect(attached).toHaveCount(2)
   await page.getByRole('button', { name: '病历.png' }).first().click()
   await expect(page.locator('.van-image-preview')).toBeVisible()
-  await page.goBack() // closes the picture, not the form
+  await page.goBack() // closes the picture only
   await expect(page.locator('.van-image-preview')).toBeHidden()
 
   await attach('第三页')
@@ -83,14 +83,14 @@ test('files of one name stay apart, from the form to the record and back', async
   expect(new Set(attachmentIds.split(',')).size).toBe(3)
 })
 
-test('a tick counts, though the finger is slow and the list long', async ({ app }) => {
+test('a slow tap on a long list still ticks the option', async ({ app }) => {
   const page = await app.as('林晓')
   const people = Array.from({ length: 200 }, (_, id) => ({ id, name: `同事${id}` }))
   await page.route(/getEmployeeList/, route => route.fulfill({ json: { code: 200, data: people } }))
   await page.goto(`${app.address}/#/pages/requestReport/add`)
   const field = page.getByRole('button', { name: '选择会签人员' })
   await field.waitFor()
-  // What the picker needs comes late: nothing may move under the finger then.
+  // A part of the picker loads while the finger is down: the option must stay under the finger.
   await page.route(/assets/, async route => {
     await new Promise(resolve => setTimeout(resolve, 1000))
     await route.continue()

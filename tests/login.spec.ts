@@ -5,14 +5,14 @@ for (const { name, home } of [
   { name: '林晓', home: 'pages/index/index' },
   { name: '马强', home: 'pages/driver/index' },
 ] as const) {
-  test(`${name} logs in by code and lands on their home`, async ({ app, page }) => {
+  test(`${name} logs in with a code and sees the right home screen`, async ({ app, page }) => {
     await page.goto(app.address)
     await tap(page, '同意')
     await page.getByPlaceholder('请输入手机号').fill(phones[name])
     await page.getByRole('button', { name: '获取验证码' }).click()
     await expect(page.getByText('请先阅读并同意协议!')).toBeVisible()
     await page.getByRole('checkbox').click()
-    await page.waitForTimeout(1600) // the guard against repeated taps is the whole app's
+    await page.waitForTimeout(1600) // the app ignores repeated taps for a moment
     await page.getByRole('button', { name: '获取验证码' }).click()
     await expect(page.getByText(`验证码已发送至 ${phones[name]}`)).toBeVisible()
     await page.waitForTimeout(1000)
@@ -27,20 +27,23 @@ for (const { name, home } of [
 }
 
 for (const person of ['林晓', '马强'] as const) {
-  test(`the server learns which phone ${person} has only once they have agreed`, async ({ app, page }) => {
-    const told: string[] = []
-    page.on('request', request => request.url().endsWith('setCid') && told.push(request.url()))
+  test(`the app sends the phone’s id only after ${person} has agreed to the privacy policy`, async ({
+    app,
+    page,
+  }) => {
+    const sentIds: string[] = []
+    page.on('request', request => request.url().endsWith('setCid') && sentIds.push(request.url()))
     await page.goto(app.address)
     await tap(page, '不同意')
     await logIn(page, person)
     await expect(page.getByRole('button', { name: '同意', exact: true })).toBeVisible()
-    expect(told).toEqual([])
+    expect(sentIds).toEqual([])
     await tap(page, '同意')
-    await expect.poll(() => told).toHaveLength(1)
+    await expect.poll(() => sentIds).toHaveLength(1)
   })
 }
 
-test('a number that nobody has, and a disabled account, are told so', async ({ app, page }) => {
+test('the login explains an unknown number and a disabled account', async ({ app, page }) => {
   await page.goto(app.address)
   await tap(page, '同意')
   await page.getByRole('checkbox').click()
@@ -52,7 +55,7 @@ test('a number that nobody has, and a disabled account, are told so', async ({ a
   await expect(page.getByText('您的账户已被禁用')).toBeVisible()
 })
 
-test('what was typed survives a reload and the end of the session', async ({ app }) => {
+test('a form keeps its texts after a reload and after the end of the session', async ({ app }) => {
   const page = await app.as('林晓')
   await page.getByText('请假', { exact: true }).waitFor()
   await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
@@ -60,7 +63,7 @@ test('what was typed survives a reload and the end of the session', async ({ app
   await page.getByLabel('证照类别').fill('营业执照副本')
   await page.getByLabel('借用期限').fill('3')
   await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标现场核验')
-  await page.reload() // as a phone does that is short of memory
+  await page.reload() // phones without free memory do this by themselves
 
   await ask(page, 'POST logout')
   await page.getByRole('button', { name: '提交申请' }).click()
@@ -70,7 +73,7 @@ test('what was typed survives a reload and the end of the session', async ({ app
   await expect(page.getByText('提交成功')).toBeVisible()
 })
 
-test('whoever signs out is told what would be lost, and the phone forgets it', async ({ app }) => {
+test('the logout warns about unsent texts, and then deletes them', async ({ app }) => {
   const page = await app.as('林晓')
   await page.goto(`${app.address}/#/pages/licenseBorrow/add`)
   await page.getByLabel('事由').fill('参加设备采购投标')

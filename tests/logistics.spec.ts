@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, tap, test, visit } from './app'
+import { ask, expect, openTile, tap, test, visit } from './app'
 
 const buyer = '苏州光大再生能源有限公司'
 const today = new Date().toLocaleDateString('sv')
@@ -9,33 +9,27 @@ const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('option', { name: option }).first().click()
 }
 async function attach(page: Page, count: number) {
-  for (let place = 1; place <= count; place++) {
+  for (let index = 1; index <= count; index++) {
     const chooser = page.waitForEvent('filechooser')
     await tap(page, '上传图片')
     const buffer = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"/>')
-    await (await chooser).setFiles({ name: `磅单${place}.png`, mimeType: 'image/png', buffer })
-    await expect(page.getByRole('button', { name: `删除图片${place}` })).toBeVisible()
+    await (await chooser).setFiles({ name: `磅单${index}.png`, mimeType: 'image/png', buffer })
+    await expect(page.getByRole('button', { name: `删除图片${index}` })).toBeVisible()
   }
 }
-async function openTile(page: Page, name: string) {
-  await page.getByRole('tab', { name: '客户销售' }).click()
-  await tap(page, name)
-}
-const agree = (page: Page) => tap(page, '确定')
-/** The card of an order, or of one of its trucks, and a button on it. */
+const confirm = (page: Page) => tap(page, '确定')
+/** The first card of an order or truck that contains a text. */
 const card = (page: Page, text: string) =>
   page.locator('article, .plain').filter({ hasText: text, visible: true }).first()
 
-test('two trucks go their ways: one is shipped and signed for, one returned and cancelled', async ({
-  app,
-}) => {
+test('of two ordered trucks one is shipped and received, the other one is cancelled', async ({ app }) => {
   const sales = await app.as('王伟')
   const dispatcher = await app.as('赵磊')
   const factory = await app.as('吴刚')
 
   const parties = await ask(sales, 'GET datamanager/customer/getUserListForAppByPage?pageSize=1000')
   const { userId } = parties.rows.find((row: { customerName: string }) => row.customerName === buyer)
-  /** What sums and credit make of it. */
+  /** The ordered, shipped and received tons of today, and the customer's credit. */
   async function figures() {
     const total = `startDate=${today}&endDate=${today}&userId=${userId}`
     const { data: [sums] = [] } = await ask(sales, `GET datamanager/salesorder/appHomeTotal?${total}`)
@@ -44,10 +38,10 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     return [buyQuantity, sendQuantity, confirmQuantity, credit.data.canUsedTon[1]]
   }
   const [, , , usable] = await figures()
-  const left = (tons: number) => Number((usable - tons).toFixed(2))
+  const creditAfter = (tons: number) => Number((usable - tons).toFixed(2))
 
-  await test.step('sales order two trucks', async () => {
-    await openTile(sales, '我要发货')
+  await test.step('a seller orders two trucks', async () => {
+    await openTile(sales, '我要发货', '客户销售')
     await sales.getByPlaceholder('请输入客户名称').fill('苏州光大')
     await expect(sales.locator('article')).toHaveCount(1)
     await card(sales, buyer).click()
@@ -61,9 +55,9 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await sales.getByRole('textbox', { name: '其他要求' }).fill('上午到厂')
     await tap(sales, '确认发货')
     await expect(sales.getByText('确定发货60吨吗?')).toBeVisible()
-    await agree(sales)
+    await confirm(sales)
     await expect(card(sales, buyer)).toContainText('60吨')
-    expect(await figures()).toEqual([60, 0, 0, left(60)])
+    expect(await figures()).toEqual([60, 0, 0, creditAfter(60)])
   })
   const first = (await card(sales, buyer)
     .getByText(/^\s*XS\d+-1\s*$/)
@@ -71,7 +65,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
   const second = first.replace(/1$/, '2')
   const truck = (page: Page, number: string) => page.getByRole('group', { name: number })
 
-  await test.step('dispatchers assign them; who comes late is told so', async () => {
+  await test.step('dispatchers assign the trucks, and the later one gets a message', async () => {
     for (const page of [dispatcher, factory]) {
       await visit(page, 'pages/logistics/logistics')
       await truck(page, first).getByRole('button', { name: '分配' }).click()
@@ -88,10 +82,10 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await expect(truck(dispatcher, second)).toHaveCount(0)
   })
 
-  await test.step('one gets its carrier, the other goes back and is cancelled', async () => {
+  await test.step('one truck gets a carrier, the other one goes back and is cancelled', async () => {
     await dispatcher.getByRole('tab', { name: '待处理物流' }).click()
     await tap(card(dispatcher, first), '确认')
-    await agree(dispatcher)
+    await confirm(dispatcher)
     await expect(dispatcher.getByText('请先设置物流信息')).toBeVisible()
     await tap(card(dispatcher, first), '设置物流')
     await tap(dispatcher, '保存')
@@ -101,7 +95,7 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await choose(dispatcher, '车牌号', '苏B48121')
     await choose(dispatcher, '司机姓名', '郑海')
     await expect(dispatcher.getByLabel('司机电话')).toHaveValue('13800003002')
-    // The save fails after its sheet was left; the next one goes out without another question.
+    // The dispatcher leaves the sheet before the save fails. The next save needs no extra question.
     await dispatcher.route(
       '**/deliveryinvoice',
       async route => {
@@ -111,33 +105,33 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
       { times: 1 },
     )
     await tap(dispatcher, '保存')
-    await agree(dispatcher)
+    await confirm(dispatcher)
     await expect(dispatcher.getByText('系统繁忙')).toBeVisible()
     await tap(card(dispatcher, first), '设置物流')
     await expect(dispatcher.getByText('已恢复上次未提交的内容')).toBeVisible()
     await tap(dispatcher, '保存')
-    await agree(dispatcher)
+    await confirm(dispatcher)
     await expect(card(dispatcher, first)).toContainText('FH-7001')
     await tap(card(dispatcher, first), '确认')
-    await agree(dispatcher)
+    await confirm(dispatcher)
     await expect(card(dispatcher, first)).toHaveCount(0)
 
     await tap(card(dispatcher, second), '退回到待分配')
-    await agree(dispatcher)
+    await confirm(dispatcher)
     await expect(card(dispatcher, second)).toHaveCount(0)
     await truck(sales, second).getByRole('button', { name: '查看详情' }).click()
     await tap(sales, '取消订单')
     await sales.getByPlaceholder('确认取消此订单').fill('客户停炉检修')
-    await agree(sales)
+    await confirm(sales)
     await expect(sales.getByText('客户停炉检修')).toBeVisible()
     await sales.goBack()
     await expect(truck(sales, second)).toContainText('已取消')
-    expect(await figures()).toEqual([30, 0, 0, left(30)])
+    expect(await figures()).toEqual([30, 0, 0, creditAfter(30)])
   })
 
-  await test.step('the factory ships the load with its slip', async () => {
+  await test.step('the factory ships the goods with a weighing slip', async () => {
     await visit(factory, 'pages/index/index')
-    await openTile(factory, '查询订单')
+    await openTile(factory, '查询订单', '客户销售')
     await truck(factory, first).getByRole('button', { name: '确认发货' }).click()
     await factory.getByLabel('发货吨数').fill('29.8')
     await factory.getByLabel('发货时间').fill(`${today}T08:30`)
@@ -145,19 +139,19 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
     await expect(factory.getByText('请上传发货磅单!').first()).toBeVisible()
     await attach(factory, 1)
     await factory.getByRole('button', { name: '确认发货' }).last().click()
-    await agree(factory)
+    await confirm(factory)
     await expect(truck(factory, first)).toContainText('已发货')
-    expect(await figures()).toEqual([30, 29.8, 0, left(29.8)])
+    expect(await figures()).toEqual([30, 29.8, 0, creditAfter(29.8)])
   })
 
-  await test.step('it is signed for with two slips, and everybody sees where it is', async () => {
+  await test.step('the factory confirms the receipt with two slips, and the dispatcher sees them', async () => {
     await truck(factory, first).getByRole('button', { name: '确认签收' }).click()
     await factory.getByLabel('签收吨数').fill('29.7')
     await attach(factory, 2)
     await factory.getByRole('button', { name: '确认签收' }).last().click()
-    await agree(factory)
+    await confirm(factory)
     await expect(truck(factory, first).getByRole('button', { name: '确认签收' })).toHaveCount(0)
-    expect(await figures()).toEqual([30, 29.8, 29.7, left(29.7)])
+    expect(await figures()).toEqual([30, 29.8, 29.7, creditAfter(29.7)])
 
     await dispatcher.getByRole('tab', { name: '已完成' }).click()
     await expect(card(dispatcher, first)).toContainText('已到货')
@@ -167,13 +161,13 @@ test('two trucks go their ways: one is shipped and signed for, one returned and 
   })
 })
 
-test('a factory is asked before a transfer without a reply is placed again, also after a reload', async ({
+test('after a lost reply the app asks before it orders a transfer again, also after a reload', async ({
   app,
 }) => {
   const factory = await app.as('吴刚')
-  let sent = 0
+  let sentRequests = 0
   await factory.route('**/createAllotInOrder', async route => {
-    sent++
+    sentRequests++
     await route.fetch()
     await route.abort()
   })
@@ -182,12 +176,12 @@ test('a factory is asked before a transfer without a reply is placed again, also
   await factory.getByLabel('包数').fill('40')
   await factory.getByRole('textbox', { name: '发货备注' }).fill('补充库存')
   await tap(factory, '提交')
-  await agree(factory)
+  await confirm(factory)
   await expect(factory.getByText('系统繁忙')).toBeVisible()
   await factory.reload()
   await expect(factory.getByLabel('包数')).toHaveValue('40')
   await tap(factory, '提交')
-  await agree(factory)
+  await confirm(factory)
   await expect(factory.getByText('可能已经成功')).toBeVisible()
-  expect(sent).toBe(1)
+  expect(sentRequests).toBe(1)
 })

@@ -1,4 +1,4 @@
-/** The sample company's people and the numbers that they log in with. */
+/** The main people of the sample company, with the phone numbers for their logins. */
 export const phones = {
   林晓: '13800000001',
   周明: '13800000002',

@@ -2,15 +2,15 @@ import type { Locator, Page } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
 
 const year = new Date().getFullYear()
-/** The task of this title, however many others wait. */
+/** Finds a task on the to-do list by its title. */
 async function taskOf(page: Page, title: string): Promise<Locator> {
   await visit(page, 'pages/process/process')
   await page.getByRole('searchbox').fill(title)
-  await page.getByRole('searchbox').press('Enter') // or the list would change under the next tap
+  await page.getByRole('searchbox').press('Enter') // otherwise the list would change during the next tap
   return page.locator('article').filter({ hasText: title })
 }
 
-async function draw(page: Page) {
+async function drawSignature(page: Page) {
   const pad = page.getByRole('img', { name: '签名区域' })
   await pad.hover({ position: { x: 60, y: 40 } })
   await page.mouse.down()
@@ -19,13 +19,13 @@ async function draw(page: Page) {
   await tap(page, '确认')
 }
 
-test('targets are signed from a scanned code, then by the leader', async ({ app }) => {
+test('a person signs targets after scanning a code, then the leader signs them', async ({ app }) => {
   const [owner, phone, leader] = await Promise.all([app.as('林晓'), app.as('刘洋'), app.as('周明')])
   const { data: sheet } = await ask(owner, `GET datamanager/pbcTarget/getPerSonPbcTarget?pbcYear=${year}`)
   const token = await owner.evaluate(() => JSON.parse(localStorage.token) as string)
   const query = { token, type: '2', flowType: 'pbctargetReview', pcYear: `${year}`, id: `${sheet.id}` }
 
-  // On a colleague's phone: the code tells whose signature it is.
+  // The person uses a colleague's phone. The code says whose signature it is.
   await visit(phone, 'pages/user/index')
   phone.once('dialog', dialog => dialog.accept(`https://example.com/signature?${new URLSearchParams(query)}`))
   await tap(phone, '扫一扫')
@@ -34,7 +34,7 @@ test('targets are signed from a scanned code, then by the leader', async ({ app 
   await tap(phone, '确认')
   await expect(phone.getByText('请您先签名')).toBeVisible()
   await phone.route('**/pbcTargetStartProcess', route => route.abort(), { times: 1 })
-  await draw(phone)
+  await drawSignature(phone)
   await expect(phone.getByText('网络错误，请重试')).toBeVisible()
   await tap(phone, '确认')
   await expect(phone.getByText('签名成功')).toBeVisible()
@@ -42,15 +42,15 @@ test('targets are signed from a scanned code, then by the leader', async ({ app 
 
   const targets = await taskOf(leader, `林晓${year}年度绩效目标`)
   await tap(targets, '签字并通过')
-  await draw(leader)
+  await drawSignature(leader)
   await expect(targets).toBeHidden()
 
   await visit(owner, 'pages/pbc/personal')
   await expect(owner.getByAltText('个人承诺的签名')).toBeVisible()
-  await expect(owner.getByAltText('部门负责人的签名')).toHaveCount(2) // the department's targets have one too
+  await expect(owner.getByAltText('部门负责人的签名')).toHaveCount(2) // the department's targets show one too
 })
 
-test('a change of targets is signed across the phone, and holds from then on', async ({ app }) => {
+test('a change of targets is signed on a turned phone, and is then valid', async ({ app }) => {
   const [leader, owner] = await Promise.all([app.as('赵磊'), app.as('孙悦')])
   const change = await taskOf(leader, `孙悦${year}年度绩效目标调整`)
   await expect(change.getByText('调整为：9月30日前')).toBeVisible()
@@ -58,13 +58,13 @@ test('a change of targets is signed across the phone, and holds from then on', a
   await expect(change.getByText('新增：上线电子发票')).toBeVisible()
 
   const { rows } = await ask(leader, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
-  const task = rows.find((each: { flowType: string }) => each.flowType === 'pbctargetAdjust')
+  const task = rows.find(({ flowType }: { flowType: string }) => flowType === 'pbctargetAdjust')
   await visit(leader, `pages/signature/signature?data=${encodeURIComponent(JSON.stringify(task))}`)
-  // Whoever turns the phone sees the pad upright again.
+  // After the phone is turned, the signature field is wider than high.
   await leader.setViewportSize({ width: 740, height: 375 })
   const pad = (await leader.getByRole('img', { name: '签名区域' }).boundingBox())!
   expect(pad.width).toBeGreaterThan(pad.height)
-  await draw(leader)
+  await drawSignature(leader)
   await expect(leader.getByText('审核成功!')).toBeVisible()
 
   await visit(owner, 'pages/pbc/personal')
@@ -72,15 +72,15 @@ test('a change of targets is signed across the phone, and holds from then on', a
   await expect(owner.getByText('盘活闲置资金')).toBeHidden()
 })
 
-test('targets are passed by signing them, unless that has been done elsewhere', async ({ app }) => {
+test('a signature passes targets, unless another phone has already passed them', async ({ app }) => {
   const leader = await app.as('赵磊')
   const change = await taskOf(leader, `孙悦${year}年度绩效目标调整`)
-  const stored = leader.waitForRequest('**/datamanager/signdetail')
+  const signature = leader.waitForRequest('**/datamanager/signdetail')
   await tap(change, '签字并通过')
-  await draw(leader)
+  await drawSignature(leader)
   await expect(leader.getByText('审核成功!')).toBeVisible()
   await expect(change).toBeHidden()
-  const { fileKey, ...detail } = (await stored).postDataJSON()
+  const { fileKey, ...detail } = (await signature).postDataJSON()
   expect(detail).toMatchObject({ flowType: 'pbctargetAdjust', auditPointName: '总经理', plateFlag: 1 })
   const image = await leader.request.get(`${app.address}/trans-api/common/download?fileKey=${fileKey}`)
   expect(image.headers()['content-type']).toBe('image/png')
@@ -90,9 +90,9 @@ test('targets are passed by signing them, unless that has been done elsewhere', 
   const { id } = rows.find((task: { flowType: string }) => task.flowType === 'pbctargetReview')
   await ask(leader, `PUT camunda/task/documentReview?taskId=${id}&type=1`)
   await tap(targets, '签字并通过')
-  await draw(leader)
+  await drawSignature(leader)
   await expect(leader.getByText('该任务已处理')).toBeVisible()
-  await tap(leader.getByRole('dialog', { name: '电子签名' }), '关闭') // with the drawing still on it
+  await tap(leader.getByRole('dialog', { name: '电子签名' }), '关闭') // the drawing is still there
   await expect(targets).toBeHidden()
 })
 
@@ -102,7 +102,7 @@ async function score(form: Locator, page: Page) {
   await tap(page, '确定')
 }
 
-test('a team is scored, whoever joins late included, and the task passes after the last one', async ({
+test('a leader scores the whole team, also a late member, and the task passes after the last score', async ({
   app,
 }) => {
   const leader = await app.as('周明')
@@ -117,8 +117,8 @@ test('a team is scored, whoever joins late included, and the task passes after t
   const task = await taskOf(leader, `${year}年度发展潜力评估`)
   await tap(task, '提交')
   await expect(leader.getByText('请完成所有评估项后再提交')).toBeVisible()
-  for (const place of ['1/2', '2/2']) {
-    await expect(task).toContainText(place)
+  for (const progress of ['1/2', '2/2']) {
+    await expect(task).toContainText(progress)
     await score(task, leader)
   }
   await expect(task).toContainText('3/3')
@@ -129,7 +129,7 @@ test('a team is scored, whoever joins late included, and the task passes after t
   await expect(task).toBeHidden()
 })
 
-test('the results tell how many have reached each level, and who', async ({ app }) => {
+test('the results show the number of people on each level, and their names', async ({ app }) => {
   const page = await app.as('陈静')
   await visit(page, 'pages/pbc/result')
   await expect(page.getByRole('img', { name: '绩效评价等级分布' })).toBeVisible()

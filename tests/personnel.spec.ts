@@ -1,20 +1,19 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, tap, test, visit, write, type Written } from './app'
+import { expect, tap, test, visit, writeOpinion, type Opinion } from './app'
 import type { Person } from './people'
 
-const paper = async (page: Page, name: string) => {
+/** Finds the task with this name on the to-do list. */
+const taskOf = async (page: Page, name: string) => {
   await visit(page, 'pages/process/process')
   await page.getByPlaceholder('请输入关键字').fill(name)
   await expect(page.locator('article')).toHaveCount(1)
   return page.locator('article').filter({ hasText: name })
 }
-const decided = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
+const expectText = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
-test('a new colleague is taken on from hand to hand, and once sent back to an earlier one', async ({
-  app,
-}) => {
+test('several approvers decide about a new colleague, and one sends the form back', async ({ app }) => {
   const [manager, supervisor] = await Promise.all([app.as('郑华'), app.as('王伟')])
-  const card = await paper(manager, '叶文清')
+  const card = await taskOf(manager, '叶文清')
   await card.getByRole('textbox', { name: '督导员' }).fill('王小伟')
   await card.getByRole('textbox', { name: '试用期考核目标' }).fill('独立拜访三家客户')
   await tap(card, '通过')
@@ -22,49 +21,49 @@ test('a new colleague is taken on from hand to hand, and once sent back to an ea
   await card.getByRole('textbox', { name: '督导员' }).fill('王伟')
   await tap(card, '通过')
   await tap(manager, '确定')
-  await decided(manager, '审核成功')
+  await expectText(manager, '审核成功')
 
-  const own = await paper(supervisor, '叶文清')
-  await expect(own.getByRole('region', { name: '部门领导意见' })).toContainText('独立拜访三家客户')
-  await own.getByPlaceholder('请填写审核意见').fill('考核目标太低')
-  await tap(own, '驳回')
+  const supervisorCard = await taskOf(supervisor, '叶文清')
+  await expect(supervisorCard.getByRole('region', { name: '部门领导意见' })).toContainText('独立拜访三家客户')
+  await supervisorCard.getByPlaceholder('请填写审核意见').fill('考核目标太低')
+  await tap(supervisorCard, '驳回')
   await supervisor.getByRole('button', { name: '郑华', exact: true }).click()
   await tap(supervisor, '确定')
-  await decided(supervisor, '驳回成功')
+  await expectText(supervisor, '驳回成功')
 
-  // What was written since is written anew.
-  const again = await paper(manager, '叶文清')
-  await expect(again).not.toContainText('独立拜访三家客户')
-  await again.getByRole('textbox', { name: '督导员' }).fill('王伟')
-  await again.getByRole('textbox', { name: '试用期考核目标' }).fill('签下两份合同')
-  // The opinion arrives without a reply, and isn't filed twice.
-  const lose = async (route: Route) => void (await route.fetch(), await route.abort())
-  await manager.route('**/signdetail', lose, { times: 1 })
+  // The manager's old opinion is gone: it has to be written again.
+  const secondCard = await taskOf(manager, '叶文清')
+  await expect(secondCard).not.toContainText('独立拜访三家客户')
+  await secondCard.getByRole('textbox', { name: '督导员' }).fill('王伟')
+  await secondCard.getByRole('textbox', { name: '试用期考核目标' }).fill('签下两份合同')
+  // The server gets the opinion, but its reply is lost. The next try must not store it twice.
+  const loseReply = async (route: Route) => void (await route.fetch(), await route.abort())
+  await manager.route('**/signdetail', loseReply, { times: 1 })
   for (const text of ['网络异常，请重试', '审核成功']) {
-    await tap(again, '通过')
+    await tap(secondCard, '通过')
     await tap(manager, '确定')
-    await decided(manager, text)
+    await expectText(manager, text)
   }
   for (const page of [supervisor, await app.as('吴刚'), await app.as('陈静'), await app.as('赵磊')]) {
-    const next = await paper(page, '叶文清')
+    const next = await taskOf(page, '叶文清')
     await expect(next.getByText('签下两份合同')).toHaveCount(1)
     await tap(next, '通过')
     await tap(page, '确定')
-    await decided(page, '审核成功')
+    await expectText(page, '审核成功')
   }
 })
 
-/** Where each paper is the hardest to write: it goes back to the approver before, comes again, and goes on. */
-const papers: [
+/** Each document is sent back to the approver before, comes back, and is passed to the next approver. */
+const documents: [
   name: string,
-  subject: string,
-  before: [Person, Written],
-  here: [Person, Written],
+  title: string,
+  previous: [Person, Opinion],
+  current: [Person, Opinion],
   next: Person,
-  reads: string[],
+  textsForNext: string[],
 ][] = [
   [
-    'a confirmation with its terms',
+    'a confirmation with terms',
     '高建国',
     ['郑华', { 拟正式聘用: '' }],
     ['周明', { 薪酬: '8000', 劳动合同: '三年；含保密', 其他: '原拟正式聘用', 拟予辞退: '' }],
@@ -72,7 +71,7 @@ const papers: [
     ['8000', '三年；含保密', '原拟正式聘用', '拟予辞退'],
   ],
   [
-    'an issued text that nobody comments on',
+    'a regulation without comments',
     '发布差旅费标准',
     ['陈静', {}],
     ['赵磊', {}],
@@ -104,50 +103,50 @@ const papers: [
     ['电脑缺电源', '餐卡已退', '经办人（行政人员）签字：林晓'],
   ],
 ]
-for (const [name, subject, [before, earlier], [here, own], next, reads] of papers) {
-  test(`${name} is refused, written anew and read by the next`, async ({ app }) => {
-    const phone = await app.as(here)
-    const pass = async (page: Page, written: Written) => {
-      const card = await paper(page, subject)
-      await write(card, written)
+for (const [name, title, previous, [approver, opinion], next, textsForNext] of documents) {
+  test(`${name} is sent back, passed again, and read by the next approver`, async ({ app }) => {
+    const phone = await app.as(approver)
+    const pass = async (page: Page, text: Opinion) => {
+      const card = await taskOf(page, title)
+      await writeOpinion(card, text)
       await tap(card, '通过')
       await tap(page, '确定')
-      await decided(page, '审核成功')
+      await expectText(page, '审核成功')
     }
-    const card = await paper(phone, subject)
-    await write(card, own)
+    const card = await taskOf(phone, title)
+    await writeOpinion(card, opinion)
     await card.getByPlaceholder('请填写审核意见').fill('请再核对一次')
     await tap(card, '驳回')
-    await phone.getByRole('button', { name: before, exact: true }).last().click()
+    await phone.getByRole('button', { name: previous[0], exact: true }).last().click()
     await tap(phone, '确定')
-    await decided(phone, '驳回成功')
+    await expectText(phone, '驳回成功')
 
-    await pass(await app.as(before), earlier)
-    await pass(phone, own)
-    const last = await paper(await app.as(next), subject)
-    for (const text of reads) await expect(last).toContainText(text)
+    await pass(await app.as(previous[0]), previous[1])
+    await pass(phone, opinion)
+    const nextCard = await taskOf(await app.as(next), title)
+    for (const text of textsForNext) await expect(nextCard).toContainText(text)
   })
 }
 
-test('what is written into a paper stays, however late it comes and whatever else is looked at', async ({
+test('an approver’s text stays when the document loads late, and while another tab is open', async ({
   app,
 }) => {
   const page = await app.as('赵磊')
-  let come = () => {}
-  const written = new Promise<void>(done => (come = done))
+  let letReplyCome = () => {}
+  const textIsWritten = new Promise<void>(resolve => (letReplyCome = resolve))
   await page.route('**/datamanager/article/*', async route => {
-    await written
+    await textIsWritten
     await route.continue()
   })
-  const card = await paper(page, '发布差旅费标准')
-  const own = card.getByRole('textbox', { name: '总经理' })
-  await own.fill('下周一发布')
+  const card = await taskOf(page, '发布差旅费标准')
+  const field = card.getByRole('textbox', { name: '总经理' })
+  await field.fill('下周一发布')
   const reply = page.waitForResponse(/datamanager\/article/)
-  come()
+  letReplyCome()
   await (await reply).finished()
   await expect(card).toContainText('综合部分管领导签字：陈静')
-  await expect(own).toHaveValue('下周一发布')
+  await expect(field).toHaveValue('下周一发布')
 
   for (const name of ['已办', '待办']) await page.getByRole('tab', { name }).click()
-  await expect(own).toHaveValue('下周一发布')
+  await expect(field).toHaveValue('下周一发布')
 })

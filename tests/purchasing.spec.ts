@@ -1,18 +1,19 @@
-import type { Page } from '@playwright/test'
-import { expect, swipe, tap, test, visit } from './app'
+import type { Locator, Page } from '@playwright/test'
+import { expect, openTile, swipe, tap, test, visit } from './app'
 
+/** The first card that contains all these texts. */
 const card = (page: Page, ...texts: string[]) =>
-  texts.reduce((found, hasText) => found.filter({ hasText }), page.locator('article')).first()
+  texts.reduce((cards, hasText) => cards.filter({ hasText }), page.locator('article')).first()
 
-/** The task that waits for this approver, which shows all of these. */
-async function task(page: Page, type: string, ...texts: string[]) {
+/** Finds a task on the to-do list and checks that it shows all these texts. */
+async function taskOf(page: Page, type: string, ...texts: string[]) {
   await visit(page, 'pages/process/process')
-  const found = card(page, type, ...texts.slice(0, 1))
-  for (const text of texts) await expect(found).toContainText(text)
-  return found
+  const task = card(page, type, ...texts.slice(0, 1))
+  for (const text of texts) await expect(task).toContainText(text)
+  return task
 }
-async function pass(page: Page, found: Awaited<ReturnType<typeof task>>) {
-  await found.getByRole('button', { name: '通过' }).click()
+async function pass(page: Page, task: Locator) {
+  await task.getByRole('button', { name: '通过' }).click()
   await tap(page, /^(确定|确认)$/)
   await expect(page.getByText('审核成功')).toBeVisible()
 }
@@ -26,13 +27,12 @@ async function attachSlip(page: Page, group: string) {
   await expect(field.getByRole('button', { name: '图片1', exact: true })).toBeVisible()
 }
 
-test('goods are asked for, tendered, contracted and received', async ({ app }) => {
+test('goods are requested, ordered after a tender, and received', async ({ app }) => {
   test.setTimeout(180_000) // three people and six approvals
   const page = await app.as('刘洋')
 
-  await test.step('a requisition is drafted with goods from the catalogue, one of them new', async () => {
-    await page.getByRole('tab', { name: '采购收货' }).click()
-    await tap(page, '请购')
+  await test.step('a draft gets goods from the catalogue, one of them new', async () => {
+    await openTile(page, '请购', '采购收货')
     await tap(page, '新增')
     await tap(page, /选择项目/)
     await page.getByRole('option', { name: '宜兴工厂改造项目' }).click()
@@ -44,7 +44,7 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await tap(page, '选择货品')
     await card(page, '消石灰').click()
     await expect(card(page, '消石灰')).toContainText('已选')
-    await page.reload() // the phone may drop the app
+    await page.reload() // phones without free memory do this by themselves
     await expect(card(page, '消石灰')).toContainText('已选')
 
     await page.getByRole('button', { name: '新增' }).last().click()
@@ -64,7 +64,7 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await expect(card(page, '脱酸剂', '50,000.00')).toContainText('暂存')
   })
 
-  await test.step('the draft holds all of it, and is submitted', async () => {
+  await test.step('the draft has kept everything and is submitted', async () => {
     await card(page, '脱酸剂', '50,000.00').click()
     await expect(page.getByRole('group', { name: '复合脱酸剂' }).getByRole('textbox')).toHaveValue('5')
     await tap(page, '保存并提交')
@@ -74,22 +74,22 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
 
   const manager = await app.as('赵磊')
   const finance = await app.as('孙悦')
-  await test.step('its approver corrects the budget and recommends a supplier', async () => {
-    const found = await task(manager, '请购单', '脱酸剂', '工程部')
-    const budget = found.getByRole('textbox', { name: '预算金额' })
-    await budget.focus() // the separators go
+  await test.step('the approver changes the budget and recommends a supplier', async () => {
+    const request = await taskOf(manager, '请购单', '脱酸剂', '工程部')
+    const budget = request.getByRole('textbox', { name: '预算金额' })
+    await budget.focus() // removes the separators from the number
     await budget.fill('48000')
-    await found.getByRole('button', { name: '推荐供应商' }).click()
+    await request.getByRole('button', { name: '推荐供应商' }).click()
     await manager.getByRole('option', { name: '河北正源钙业有限公司' }).click()
     await tap(manager, /^确定（/)
-    await pass(manager, found)
-    const archived = await task(finance, '请购单', '脱酸剂', '48,000.00', '河北正源钙业有限公司')
-    await expect(archived.getByRole('textbox', { name: '预算金额' })).toHaveCount(0)
-    await pass(finance, archived)
+    await pass(manager, request)
+    const archiveTask = await taskOf(finance, '请购单', '脱酸剂', '48,000.00', '河北正源钙业有限公司')
+    await expect(archiveTask.getByRole('textbox', { name: '预算金额' })).toHaveCount(0)
+    await pass(finance, archiveTask)
   })
 
-  await test.step('the plan invites that supplier, whose question is answered from its message', async () => {
-    await pass(manager, await task(manager, '采办方案', '脱酸剂', '邀请招标', '河北正源钙业有限公司'))
+  await test.step('the supplier is invited and asks a question, which the applicant answers', async () => {
+    await pass(manager, await taskOf(manager, '采办方案', '脱酸剂', '邀请招标', '河北正源钙业有限公司'))
     await visit(page, 'pages/message/message')
     await page.getByText('河北正源钙业有限公司就脱酸剂提出澄清问题').click()
     await tap(page, '回 复')
@@ -99,17 +99,17 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await expect(page.getByRole('listitem').filter({ hasText: '含卸货费' }).last()).toContainText('刘洋')
   })
 
-  await test.step('it wins and is contracted; the signed contract is filed', async () => {
-    await pass(manager, await task(manager, '定标', '脱酸剂', '45,120.00', '河北正源钙业有限公司'))
+  await test.step('the supplier gets the order, and the signed contract is archived', async () => {
+    await pass(manager, await taskOf(manager, '定标', '脱酸剂', '45,120.00', '河北正源钙业有限公司'))
     const contract = ['河北正源', '宜兴工厂改造项目', '45,120.00', '请购单1'] as const
     for (const approver of [finance, manager])
-      await pass(approver, await task(approver, '采购合同', ...contract))
-    const found = await task(finance, '采购合同', ...contract)
+      await pass(approver, await taskOf(approver, '采购合同', ...contract))
+    const archiveTask = await taskOf(finance, '采购合同', ...contract)
     const chooser = finance.waitForEvent('filechooser')
-    await found.getByRole('button', { name: '选择文件' }).click()
+    await archiveTask.getByRole('button', { name: '选择文件' }).click()
     await (await chooser).setFiles({ ...picture, name: '合同.pdf' })
     await expect(finance.getByText('更新签约文件成功')).toBeVisible()
-    await pass(finance, found)
+    await pass(finance, archiveTask)
 
     await visit(page, 'pages/purchaseContract/index')
     await card(page, '河北正源').getByRole('button', { name: /^CG/ }).click()
@@ -123,7 +123,7 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
     await expect(page.getByRole('tab', { name: '审核进度', selected: true })).toBeVisible()
   })
 
-  await test.step('the goods are received against both slips', async () => {
+  await test.step('the goods are received with pictures of both weighing slips', async () => {
     await visit(page, 'pages/takegoods/takegoods')
     await card(page, '复合脱酸剂').click()
     await page.getByRole('textbox', { name: '发货吨数' }).fill('5.02')
@@ -141,15 +141,15 @@ test('goods are asked for, tendered, contracted and received', async ({ app }) =
   })
 })
 
-test('a requisition is taken back, changed and deleted; counted goods are received once', async ({ app }) => {
+test('a request is withdrawn, changed and deleted, and counted goods are received', async ({ app }) => {
   const page = await app.as('刘洋')
-  const does = async (action: string, found: ReturnType<typeof card>) => {
-    await swipe(page, found)
+  const swipeAndTap = async (action: string, request: Locator) => {
+    await swipe(page, request)
     await tap(page, action)
     await tap(page, '确定')
   }
 
-  await test.step('its goods come in a file now', async () => {
+  await test.step('a changed request gets its goods from a file', async () => {
     await visit(page, 'pages/apply/list')
     await card(page, '滤袋').click()
     await page.getByRole('tab', { name: '审核进度' }).click()
@@ -165,9 +165,9 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
     await (await chooser).setFiles({ ...picture, name: '滤袋明细.xlsx' })
     await expect(page.getByRole('button', { name: '删除滤袋明细.xlsx' })).toBeVisible()
     await expect(page.getByText(/^(等待上传|上传中)/)).toHaveCount(0)
-    let sent = 0
+    let sentRequests = 0
     await page.route(/datamanager\/apply$/, async route => {
-      sent++
+      sentRequests++
       await route.fetch()
       await route.abort()
     })
@@ -178,14 +178,15 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
     await submit()
     await submit()
     await expect(card(page, '滤袋')).toContainText('待审核')
-    expect(sent).toBe(1) // its approval doesn't begin anew
+    expect(sentRequests).toBe(1) // a second one would start the approval again
     await card(page, '滤袋').click()
     await expect(page.getByRole('button', { name: '滤袋明细.xlsx' })).toBeVisible()
     await page.goBack()
-    await does('删除', card(page, '仪表'))
+    await swipeAndTap('删除', card(page, '仪表'))
     await expect(card(page, '仪表')).toHaveCount(0)
 
-    // Changed during its tender, and the app is reloaded before the reply: there is nothing left to submit.
+    // The request is changed during its tender, and the app restarts before the reply comes. The app must
+    // find out that everything is stored.
     await tap(card(page, '泵阀'), '修改')
     await tap(page, '确定')
     await tap(page, '上传附件')
@@ -196,10 +197,10 @@ test('a requisition is taken back, changed and deleted; counted goods are receiv
     await page.reload()
     await expect(page.getByText('上次提交的内容已经保存')).toBeVisible()
     await expect(card(page, '泵阀', '98,000.00')).toContainText('待审核')
-    expect(sent).toBe(2)
+    expect(sentRequests).toBe(2)
   })
 
-  await test.step('counted goods need their number and a slip', async () => {
+  await test.step('counted goods need a number and a slip', async () => {
     await visit(page, 'pages/takegoods/takegoods')
     await card(page, '压力变送器').click()
     await page.getByRole('textbox', { name: '签收数量' }).fill('6')

@@ -1,8 +1,6 @@
 import { ask, expect, tap, test, visit } from './app'
 
-test('a laboratory record is written, corrected where it fails, and stands at the top of its list', async ({
-  app,
-}) => {
+test('a laboratory record is corrected, saved, and shown at the top of its list', async ({ app }) => {
   const page = await app.as('吴刚')
   await page.goto(`${app.address}/#/pages/rawmaterialtesting/index`)
   await tap(page, '新增')
@@ -15,12 +13,12 @@ test('a laboratory record is written, corrected where it fails, and stands at th
   await expect(page.getByRole('alert').filter({ hasText: '请选择厂家' })).toBeVisible()
   await expect(page.getByRole('alert').filter({ hasText: '有效CaO不能大于100' })).toBeVisible()
 
-  // Taken from the belt, it has neither supplier nor truck.
+  // A sample from the belt has no supplier and no truck.
   await belt.getByRole('button', { name: '是' }).click()
   await page.getByRole('textbox', { name: '有效CaO' }).fill('71.5')
-  const saved = page.waitForRequest(request => request.method() === 'POST')
+  const request = page.waitForRequest(request => request.method() === 'POST')
   await tap(page, '保 存')
-  expect((await saved).postDataJSON()).toMatchObject({
+  expect((await request).postDataJSON()).toMatchObject({
     factoryId: 201,
     supplierName: null,
     effectiveCao: 71.5,
@@ -31,10 +29,13 @@ test('a laboratory record is written, corrected where it fails, and stands at th
   await expect(page.getByText('71.5%')).toBeVisible()
 })
 
-test('what stands under a customer’s tabs adds up to what the customer was sent', async ({ app }) => {
+test('a customer’s tabs show deliveries, invoices and payments', async ({ app }) => {
   const page = await app.as('郑华')
-  const { data: found } = await ask(page, 'GET datamanager/customer/listAuditcustomer?companyName=昆山鹿城')
-  await visit(page, `pages/customer/detail?id=${found[0].userId}`)
+  const { data: customers } = await ask(
+    page,
+    'GET datamanager/customer/listAuditcustomer?companyName=昆山鹿城',
+  )
+  await visit(page, `pages/customer/detail?id=${customers[0].userId}`)
   await expect(page.getByRole('heading', { name: '昆山鹿城环保有限公司' })).toBeVisible()
 
   await page.getByRole('tab', { name: '发货列表' }).click()

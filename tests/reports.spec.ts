@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
 
-const unread = async (page: Page) =>
+const countUnread = async (page: Page) =>
   ((await ask(page, 'GET app/sysUser/getSubscriptNum')) as { data: { unreadEngineeringReports: number } })
     .data.unreadEngineeringReports
 
@@ -10,7 +10,7 @@ const pixel = Buffer.from(
   'base64',
 )
 
-test('a project is founded, reported on, approved with a correction, read and discussed', async ({ app }) => {
+test('a project gets a weekly report, which is corrected, approved, read and discussed', async ({ app }) => {
   const [engineer, manager] = [await app.as('刘洋'), await app.as('周明')]
   const project = '华北管网水质监测项目'
   const write = (page: Page, name: string, text: string) =>
@@ -19,9 +19,9 @@ test('a project is founded, reported on, approved with a correction, read and di
     await tap(page, field)
     for (const name of names) await page.getByRole('option', { name }).click()
   }
-  const before = await unread(manager)
+  const before = await countUnread(manager)
 
-  await test.step('the project is founded beside the report that needs it, with two readers', async () => {
+  await test.step('the project is added from the form of its first report, with two readers', async () => {
     await expect(engineer.getByRole('button', { name: '审批' }).first()).toBeVisible()
     await expect
       .poll(() => engineer.evaluate(() => localStorage.PERMISSIONS as string | undefined))
@@ -38,10 +38,10 @@ test('a project is founded, reported on, approved with a correction, read and di
     await tap(engineer, /^确定（/)
     await tap(sheet, '保存')
     await expect(engineer.getByText('新项目保存成功')).toBeVisible()
-    expect(await unread(manager)).toBe(before + 1)
+    expect(await countUnread(manager)).toBe(before + 1)
   })
 
-  await test.step('a draft with a photo belongs to it, and comes back to be submitted', async () => {
+  await test.step('the report is saved as a draft with a photo, and submitted later', async () => {
     await choose(engineer, /^项目名称/, project)
     await write(engineer, '施工经理', '钱建国')
     await write(engineer, '人员数量', '6')
@@ -62,7 +62,7 @@ test('a project is founded, reported on, approved with a correction, read and di
     await expect(engineer.getByText('审核中')).toBeVisible()
   })
 
-  await test.step('its manager corrects and approves it', async () => {
+  await test.step('the manager corrects and passes the report', async () => {
     const director = await app.as('郑华')
     await visit(director, 'pages/process/process')
     const card = director
@@ -79,7 +79,7 @@ test('a project is founded, reported on, approved with a correction, read and di
     await expect(director.getByText('审核成功')).toBeVisible()
   })
 
-  await test.step('a reader sees that there is news, reads it and comments', async () => {
+  await test.step('a reader sees the unread report, reads it and writes a comment', async () => {
     await visit(manager, 'pages/engineering/index')
     const row = manager.locator('article', { hasText: project })
     await expect(row).toContainText('未读')
@@ -101,15 +101,15 @@ test('a project is founded, reported on, approved with a correction, read and di
     await tap(manager, '提 交')
     await expect(manager.getByText('系统繁忙')).toBeVisible()
     await manager.reload()
-    await tap(manager, '提 交') // what was written is still there
+    await tap(manager, '提 交') // the text is still there
     await expect(manager.getByText('提交成功')).toBeVisible()
     await expect(manager.getByText('备件要留足')).toHaveCount(1)
     await manager.goBack()
     await expect(row).not.toContainText('未读')
-    expect(await unread(manager)).toBe(before)
+    expect(await countUnread(manager)).toBe(before)
   })
 
-  await test.step('its author answers', async () => {
+  await test.step('the author answers', async () => {
     await engineer.reload()
     await tap(engineer, '回复')
     await write(engineer, '请输入意见', '已多订两组')
@@ -118,7 +118,7 @@ test('a project is founded, reported on, approved with a correction, read and di
   })
 })
 
-test('a day of a trial is reported without pictures, put right and taken back', async ({ app }) => {
+test('a daily report of a trial is added, changed and deleted', async ({ app }) => {
   const page = await app.as('刘洋')
   const write = (name: string, text: string) => page.getByRole('textbox', { name }).last().fill(text)
   const days = page.locator('.entry').filter({ has: page.getByText('今日试验工作') })

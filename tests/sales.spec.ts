@@ -1,17 +1,17 @@
 import type { Page } from '@playwright/test'
 import { ask, expect, tap, test, visit } from './app'
 
-const unread = async (page: Page) =>
+const countUnread = async (page: Page) =>
   ((await ask(page, 'GET app/sysUser/getSubscriptNum')) as { data: { salesDailyCount: number } }).data
     .salesDailyCount
 
-test('a visit is reported, read, liked, commented on and answered', async ({ app }) => {
+test('a report about a visit is read, liked and discussed', async ({ app }) => {
   const [seller, leader] = [await app.as('王伟'), await app.as('郑华')]
-  const before = await unread(leader)
+  const before = await countUnread(leader)
   const story = '现场核对料仓余量，客户希望提前两天送货'
   const write = (name: string, text: string) => seller.getByRole('textbox', { name }).first().fill(text)
 
-  await test.step('what was begun is still there after leaving', async () => {
+  await test.step('the unfinished form is still there after leaving it', async () => {
     await visit(seller, 'pages/visit/list')
     await tap(seller, '新增')
     await tap(seller, /^客户名称/)
@@ -24,7 +24,7 @@ test('a visit is reported, read, liked, commented on and answered', async ({ app
     await expect(seller.getByText('请选事由类型').first()).toBeVisible()
   })
 
-  await test.step('it is finished, and stands in the calendar', async () => {
+  await test.step('the finished report stands in the calendar', async () => {
     await tap(seller, '售后服务')
     await write('拜访对象', '王主任')
     await write('职位', '生产部主任')
@@ -41,8 +41,8 @@ test('a visit is reported, read, liked, commented on and answered', async ({ app
     await expect(seller.getByRole('button', { name: '点赞' })).toBeHidden()
   })
 
-  await test.step('its leader reads it and says so', async () => {
-    expect(await unread(leader)).toBe(before + 1)
+  await test.step('the leader reads it, likes it and writes a comment', async () => {
+    expect(await countUnread(leader)).toBe(before + 1)
     await visit(leader, 'pages/visit/list')
     const row = leader.locator('article').first()
     await expect(row).toContainText('未读')
@@ -56,7 +56,7 @@ test('a visit is reported, read, liked, commented on and answered', async ({ app
     await expect(leader.locator('article', { hasText: '请同步给客户的采购' })).toBeVisible()
     await tap(leader, '返回')
     await expect(row).not.toContainText('未读')
-    expect(await unread(leader)).toBe(before)
+    expect(await countUnread(leader)).toBe(before)
   })
 
   await test.step('the author answers', async () => {
@@ -69,7 +69,7 @@ test('a visit is reported, read, liked, commented on and answered', async ({ app
   })
 })
 
-test('a bar leads to the customers behind it', async ({ app }) => {
+test('a tap on a bar of a chart opens the list of its customers', async ({ app }) => {
   const page = await app.as('郑华')
   const analysis = page.getByRole('region', { name: '经营分析' })
   await analysis.getByRole('tab', { name: '当年' }).click()

@@ -4,7 +4,7 @@ import { ask, expect, logIn, tap, test, visit } from './app'
 const row = (page: Page, name: string) => page.locator('article:visible').filter({ hasText: name })
 const reason = (page: Page) => page.getByRole('textbox', { name: '事由' }).first()
 
-/** The server gets the next request of this kind, but its reply is lost on the way. */
+/** Lets the server answer the next request of this kind, but loses the reply. */
 async function loseReply(page: Page, path: RegExp, method = 'POST') {
   let isLost = false
   await page.route(path, async route => {
@@ -15,23 +15,23 @@ async function loseReply(page: Page, path: RegExp, method = 'POST') {
   })
 }
 
-async function writeBorrowing(page: Page, about: string) {
+async function openAndFillBorrowing(page: Page, text: string) {
   await visit(page, 'pages/licenseBorrow/add')
-  await fillBorrowing(page, about)
+  await fillBorrowing(page, text)
 }
-async function fillBorrowing(page: Page, about: string) {
-  await reason(page).fill(about)
+async function fillBorrowing(page: Page, text: string) {
+  await reason(page).fill(text)
   await page.getByLabel('证照类别').fill('营业执照副本')
   await page.getByLabel('借用期限').fill('3')
   await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标现场核验')
 }
 
-test('a lost reply doubles nothing, and takes no older record for the new one', async ({ app }) => {
+test('after a lost reply the document is there once, also if an equal older one exists', async ({ app }) => {
   const page = await app.as('林晓')
-  // Phones may be an hour fast: no clock tells what came first.
+  // The phone's clock is an hour fast. The app must not need it to find the new document.
   await page.clock.setSystemTime(Date.now() + 3_600_000)
   for (const count of [1, 2]) {
-    await writeBorrowing(page, '参加投标')
+    await openAndFillBorrowing(page, '参加投标')
     await loseReply(page, /license-borrow/)
     await tap(page, '提交申请')
     await expect(page.getByText('系统繁忙')).toBeVisible()
@@ -41,23 +41,23 @@ test('a lost reply doubles nothing, and takes no older record for the new one', 
     await expect(page.getByText(count === 2 ? '上次提交的内容已经保存' : '提交成功')).toBeVisible()
     await visit(page, 'pages/licenseBorrow/index')
     await expect(row(page, '参加投标')).toHaveCount(count)
-    for (const each of await row(page, '参加投标').all()) await expect(each).toContainText('待周明审核')
+    for (const card of await row(page, '参加投标').all()) await expect(card).toContainText('待周明审核')
   }
 })
 
-test('a save goes out at once, however long the user’s list takes', async ({ app }) => {
+test('a save doesn’t wait for the list of the user’s documents', async ({ app }) => {
   const page = await app.as('林晓')
-  await page.route(/license-borrow\/list/, () => {}) // no reply ever comes
-  await writeBorrowing(page, '银行开户')
-  const sent = page.waitForRequest(/license-borrow\/submit/, { timeout: 2000 })
+  await page.route(/license-borrow\/list/, () => {}) // the reply never comes
+  await openAndFillBorrowing(page, '银行开户')
+  const submission = page.waitForRequest(/license-borrow\/submit/, { timeout: 2000 })
   await tap(page, '提交申请')
-  await sent
+  await submission
   await expect(page.getByText('提交成功')).toBeVisible()
 })
 
-test('whoever leaves while a file is on its way saves nothing without it', async ({ app }) => {
+test('leaving the screen during an upload stops the save, so no document lacks its file', async ({ app }) => {
   const page = await app.as('林晓')
-  await page.route(/common\/.*upload/i, () => {}) // no end in sight
+  await page.route(/common\/.*upload/i, () => {}) // the upload never ends
   await visit(page, 'pages/licenseBorrow/index')
   await tap(page, '新增')
   await fillBorrowing(page, '参加投标')
@@ -77,44 +77,44 @@ test('whoever leaves while a file is on its way saves nothing without it', async
   await expect(row(page, '参加投标')).toHaveCount(0)
 })
 
-test('a claim that saves itself is one record, and what is typed later belongs to it', async ({ app }) => {
+test('a claim that saves drafts by itself stays one document', async ({ app }) => {
   const page = await app.as('林晓')
   const title = page.getByRole('textbox', { name: '报销事由' })
   await page.clock.install()
   await visit(page, 'pages/mycost/add')
-  const listed = page.waitForResponse(/reimbursement\/list/)
+  const listReply = page.waitForResponse(/reimbursement\/list/)
   await title.fill('购买文具')
-  await (await listed).finished()
-  const stored = page.waitForResponse(reply => reply.request().method() === 'POST')
+  await (await listReply).finished()
+  const saveReply = page.waitForResponse(reply => reply.request().method() === 'POST')
   await page.clock.runFor(31_000)
-  await (await stored).finished()
+  await (await saveReply).finished()
   await expect(page).toHaveURL(/id=\d+/)
   await title.fill('购买文具和纸')
 
-  await test.step('a new claim begins empty', async () => {
+  await test.step('the form of another claim is empty', async () => {
     await visit(page, 'pages/mycost/add')
     await expect(title).toHaveValue('')
   })
-  await test.step('the draft goes on with the last words', async () => {
+  await test.step('the draft has the last text', async () => {
     await visit(page, 'pages/mycost/index')
     await row(page, '购买文具').click()
     await tap(page, '编辑申请')
     await expect(title).toHaveValue('购买文具和纸')
   })
-  await test.step('a lost reply and a reload don’t take it from the one who writes', async () => {
+  await test.step('after a lost reply and a reload the form still belongs to the stored draft', async () => {
     await visit(page, 'pages/mycost/add')
     await loseReply(page, /temporaryStorage/)
-    const listed = page.waitForResponse(/reimbursement\/list/)
+    const listReply = page.waitForResponse(/reimbursement\/list/)
     await title.fill('打印标书')
-    await (await listed).finished()
-    const unanswered = page.waitForEvent('requestfailed')
+    await (await listReply).finished()
+    const lostReply = page.waitForEvent('requestfailed')
     await page.clock.runFor(31_000)
-    await unanswered
+    await lostReply
     await page.reload()
     await expect(title).toHaveValue('打印标书')
     await expect(page).toHaveURL(/id=\d+/)
   })
-  await test.step('what was submitted elsewhere can’t be saved over', async () => {
+  await test.step('a claim that was submitted on another phone can’t be overwritten', async () => {
     const id = new URL(page.url()).hash.match(/id=(\d+)/)![1]
     const { data } = (await ask(page, `GET datamanager/reimbursement/${id}`)) as { data: object }
     await title.fill('打印标书两份')
@@ -125,7 +125,7 @@ test('a claim that saves itself is one record, and what is typed later belongs t
   })
 })
 
-test('what a colleague has changed meanwhile isn’t overwritten without a word', async ({ app }) => {
+test('the app asks before it overwrites a change from another phone', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/licenseBorrow/index')
   await row(page, '办理年检').click()
@@ -140,16 +140,16 @@ test('what a colleague has changed meanwhile isn’t overwritten without a word'
   await expect(page.getByLabel('借用期限')).toHaveValue('9')
 })
 
-test('an ended session leaves everything as it was, and nothing to somebody else', async ({ app }) => {
+test('after a new login the open form is unchanged', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/mycost/index')
   await tap(page, '新增')
   const title = page.getByRole('textbox', { name: '报销事由' })
   await title.fill('购买文具')
-  await title.evaluate(input => input.setAttribute('data-same', ''))
+  await title.evaluate(input => input.setAttribute('data-before', ''))
   await ask(page, 'POST logout')
   await tap(page, '暂存')
   await logIn(page, '林晓')
-  await expect(page.locator('[data-same]')).toHaveValue('购买文具')
+  await expect(page.locator('[data-before]')).toHaveValue('购买文具')
   await expect(page.locator('.screen')).toHaveCount(2)
 })

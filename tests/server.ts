@@ -2,7 +2,7 @@ import { spawn, type ChildProcess } from 'node:child_process'
 import type { Page } from '@playwright/test'
 import { phones, type Person } from './people'
 
-/** A company that lives in memory, at an address of its own; every code by SMS is 1234. */
+/** Starts a server at a free address. It keeps its records in memory, and every login code is 1234. */
 export function startServer(options: string[] = []): Promise<{ server: ChildProcess; address: string }> {
   const server = spawn(
     process.execPath,
@@ -21,7 +21,7 @@ export function startServer(options: string[] = []): Promise<{ server: ChildProc
   })
 }
 
-/** Gives the page's device this person's session, as if they had logged in before. */
+/** Logs a person in without the login screen: the session is stored on the page's device. */
 export async function signIn(page: Page, address: string, person: Person): Promise<void> {
   const ask = (path: string, data?: object) =>
     page.request.fetch(`${address}/trans-api/${path}`, { method: data ? 'POST' : 'GET', data })
@@ -30,7 +30,8 @@ export async function signIn(page: Page, address: string, person: Person): Promi
   const { token, user, menus } = (await reply.json()) as Record<string, unknown>
   await page.goto(`${address}/icon.svg`)
   await page.evaluate(
-    kept => Object.entries(kept).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+    values =>
+      Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
     { token, USER_INFO: user, MENUS: menus, user_agree: true },
   )
 }

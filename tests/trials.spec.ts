@@ -1,6 +1,6 @@
 import { expect, swipe, tap, test, visit } from './app'
 
-test('a trial is founded, and its first day shows what a ton of refuse costs', async ({ app }) => {
+test('a new trial shows the costs for a ton of waste after its first day', async ({ app }) => {
   const page = await app.as('刘洋')
   const fill = (name: string, value: string) =>
     page
@@ -28,9 +28,9 @@ test('a trial is founded, and its first day shows what a ton of refuse costs', a
   await tap(page, '进度')
   await expect(page.getByText('暂无今日运营数据')).toBeVisible()
 
-  // Prices that couldn't be read are never written over.
+  // If the prices don't load, the form must not overwrite them.
   await page.route('**/records/univalents/*', route => route.abort())
-  await page.getByRole('button', { name: '新增', exact: true }).last().click() // the list lies beneath
+  await page.getByRole('button', { name: '新增', exact: true }).last().click() // the list below has one too
   await expect(page.getByRole('dialog').getByText('加载失败')).toBeVisible()
   await expect(page.getByRole('button', { name: '确定' })).toHaveCount(0)
   await page.unroute('**/records/univalents/*')
@@ -39,11 +39,11 @@ test('a trial is founded, and its first day shows what a ton of refuse costs', a
   const day = { 入炉垃圾: 500, 飞灰产生量: 20, 蒸汽用量: 10, 干法小苏打: 1, 蒸汽单价: 400 }
   for (const [name, value] of Object.entries(day)) await fill(name, String(value))
   await tap(page, /^日期/)
-  const today = await page.evaluate(() => String(new Date().getDate())) // the phone's own
+  const today = await page.evaluate(() => String(new Date().getDate())) // by the phone's clock
   await page.getByRole('gridcell', { name: today, exact: true }).click()
   await tap(page, '确定')
   await expect(page.getByText('添加成功')).toBeVisible()
-  await expect(page.getByRole('dialog')).toHaveCount(0) // it showed the same sum
+  await expect(page.getByRole('dialog')).toHaveCount(0) // the dialog shows the same sum
   await expect(page.getByText('32.00', { exact: true })).toBeVisible()
 
   await page.goBack()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { ask, expect, logIn, test } from './app'
 
 const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('button', { name })
-const unread = async (page: Page) => Number((await tab(page, '消息').innerText()).match(/\d+/)?.[0] ?? 0)
+const countUnread = async (page: Page) => Number((await tab(page, '消息').innerText()).match(/\d+/)?.[0] ?? 0)
 
 const tapNotice = (page: Page, jumpPages: string) =>
   page.evaluate(jumpPages => {
@@ -10,10 +10,12 @@ const tapNotice = (page: Page, jumpPages: string) =>
     dispatchEvent(new CustomEvent('push-click', { detail }))
   }, jumpPages)
 
-test('the workbench counts what really waits, and opens a function that was just added', async ({ app }) => {
+test('the workbench shows the number of new messages, and opens a tile that was just added', async ({
+  app,
+}) => {
   const [staff, manager] = [await app.as('林晓'), await app.as('周明')]
   await expect(manager.getByRole('button', { name: '审批' })).toHaveAttribute('aria-description', '待处理')
-  const before = await unread(manager)
+  const before = await countUnread(manager)
   await ask(staff, 'POST datamanager/leave/application', {
     leaveTypeId: 1,
     startDate: '2026-03-02 上午',
@@ -24,7 +26,7 @@ test('the workbench counts what really waits, and opens a function that was just
   })
   await tab(manager, '我的').click()
   await tab(manager, '工作台').click()
-  await expect.poll(() => unread(manager)).toBe(before + 1)
+  await expect.poll(() => countUnread(manager)).toBe(before + 1)
 
   await manager.getByRole('button', { name: '菜单设置' }).click()
   const entry = manager.locator('.row', { hasText: '证照外借' }).first()
@@ -38,7 +40,7 @@ test('the workbench counts what really waits, and opens a function that was just
   await expect(manager.getByRole('button', { name: '证照外借' })).toBeVisible()
 })
 
-test('a tapped notice opens its target, also when the session has to be renewed first', async ({ app }) => {
+test('a tapped notification opens its screen, also after a new login', async ({ app }) => {
   const page = await app.as('林晓')
   await tapNotice(page, 'pages/askforleave/askforleave')
   await expect(page.getByRole('region', { name: '请假管理' })).toBeVisible()
@@ -52,11 +54,11 @@ test('a tapped notice opens its target, also when the session has to be renewed 
   await expect(page.getByRole('region', { name: '工作台' })).toBeVisible()
 })
 
-test('without a line the last tiles show, and news arrive once it is back', async ({ app }) => {
+test('without a connection the workbench shows its last content', async ({ app }) => {
   const page = await app.as('林晓')
   await expect(page.getByText('公告')).toBeVisible()
   await page.context().setOffline(true)
-  await tab(page, '工作台').click() // the advert is over
+  await tab(page, '工作台').click() // closes the advert
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(page.getByText('显示的是上次的内容')).toBeVisible()
   await expect(page.getByRole('button', { name: '请假' })).toBeVisible()
@@ -64,15 +66,15 @@ test('without a line the last tiles show, and news arrive once it is back', asyn
   await expect(page.getByText('显示的是上次的内容')).toBeHidden()
 })
 
-test('pictures that a weak line lost come with the next refresh', async ({ app }) => {
+test('pictures that failed to load come with the next refresh', async ({ app }) => {
   const page = await app.as('林晓')
   const pictures = page.getByRole('region', { name: '功能' }).locator('img').or(page.locator('.banners img'))
   const missing = () =>
-    pictures.evaluateAll(all => all.filter(each => !(each as HTMLImageElement).naturalWidth).length)
+    pictures.evaluateAll(images => images.filter(image => !(image as HTMLImageElement).naturalWidth).length)
   await page.route('**/*.svg', route => route.abort())
   await page.reload()
   await expect(page.getByText('公告')).toBeVisible()
-  await expect(pictures.first()).toBeHidden() // no broken sign
+  await expect(pictures.first()).toBeHidden() // instead of the browser's sign for a broken picture
   await page.unroute('**/*.svg')
   await tab(page, '我的').click()
   await tab(page, '工作台').click()
@@ -80,7 +82,7 @@ test('pictures that a weak line lost come with the next refresh', async ({ app }
   await expect.poll(missing).toBe(0)
 })
 
-test('another tab of the analysis leaves the reader where they are', async ({ app }) => {
+test('the screen doesn’t scroll when another tab of the analysis opens', async ({ app }) => {
   const page = await app.as('赵磊')
   const analysis = page.getByRole('region', { name: '经营分析' })
   const credit = analysis.getByRole('tab', { name: '信用' })

@@ -7,9 +7,6 @@ export interface Area {
   flowTypes?: Record<string, FlowType>
   /** How the server handles these documents. */
   kinds?: ServedKind[]
-  /**
-   * Functions that add sample data, in their order. A store that already has the data of a name doesn't get
-   * it again.
-   */
+  /** Functions that add sample data, by names. A store gets the data of each name only once. */
   samples?: Record<string, () => void>
 }

@@ -3,7 +3,7 @@ import type { Fields } from '../http'
 import type { ServedKind } from '../kind'
 import { salesContracts } from './kinds'
 import { standing } from './standing'
-import { customers, customerName, partyOf, type ProductType } from './tables'
+import { customerName, customers, partyOf, type ProductType } from './tables'
 
 const latestContract = (customerId: number): Fields | undefined => {
   const contract = documentsOf(salesContracts)

@@ -4,7 +4,7 @@ import { documentsOf, type Document } from '../documents'
 import type { Fields } from '../http'
 import type { ServedKind } from '../kind'
 import { withPost } from '../people'
-import { customers, customerName } from './tables'
+import { customerName, customers } from './tables'
 
 // The documents that the ledger calculates with. It counts approved ones only.
 
@@ -94,8 +94,7 @@ export const receipts: ServedKind = {
       paymentNatureStr: labelOf('payment_nature', reply.paymentNature),
     }
     const { receiveDetail, receiptLog, fileList, ...companyReceive } = receipt
-    // Lists read the receipt's fields directly. The detail and the approver's card read them from
-    // `companyReceive`.
+    // Lists read the receipt's fields directly, other screens read them from `companyReceive`.
     return { ...receipt, companyReceive }
   },
 }

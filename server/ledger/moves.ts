@@ -32,9 +32,9 @@ const checks: Partial<Record<OrderStatus, (delivery: Delivery) => string | false
 }
 
 /** Reads a sent quantity. Without a number the result is NaN, and every check refuses it. */
-export const quantityIn = (sent: unknown) => {
-  const value = String(sent ?? '').trim() ? Number(sent) : NaN
-  return Number.isFinite(value) ? value : NaN
+export const quantityIn = (value: unknown) => {
+  const quantity = String(value ?? '').trim() ? Number(value) : NaN
+  return Number.isFinite(quantity) ? quantity : NaN
 }
 
 /** Gives a delivery its next status, together with the fields that belong to it. */

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { isSold, round, total } from './standing'
-import { customers, deliveries, customerName, productOf, type Customer, type Delivery } from './tables'
+import { customerName, customers, deliveries, productOf, type Customer, type Delivery } from './tables'
 
 // Tons that were ordered, shipped and received between two days. Charts, and the lists that open from their
 // bars, both use these functions, so their figures are always the same.
@@ -61,9 +61,11 @@ export function byCustomer(range: Range, test?: DeliveryTest): CustomerSales[] {
     .map(group => ({
       contractCompanyName: customerName(group[0].customerId),
       companyName: customerName(group[0].unitId),
-      buyQuantity: sum(group.map(each => isWithin(range, each.addTime) && each.buyCapacity)),
-      sendQuantity: sum(group.map(each => isWithin(range, each.shipTime) && each.sendQuantity)),
-      confirmQuantity: sum(group.map(each => isWithin(range, each.confirmTime) && each.confirmQuantity)),
+      buyQuantity: sum(group.map(delivery => isWithin(range, delivery.addTime) && delivery.buyCapacity)),
+      sendQuantity: sum(group.map(delivery => isWithin(range, delivery.shipTime) && delivery.sendQuantity)),
+      confirmQuantity: sum(
+        group.map(delivery => isWithin(range, delivery.confirmTime) && delivery.confirmQuantity),
+      ),
     }))
     .filter(row => row.buyQuantity || row.sendQuantity || row.confirmQuantity)
     .sort((a, b) => b.sendQuantity - a.sendQuantity || b.buyQuantity - a.buyQuantity)

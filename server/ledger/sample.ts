@@ -33,48 +33,48 @@ function addProducts() {
 }
 
 function addCustomer(
-  place: number,
+  number: number,
   name: string,
   area: string,
   region: number[],
   party?: Customer,
 ): Customer {
   const manager =
-    withPost('销售经理').find(({ salesArea }) => salesArea === area) ?? withPost('销售经理')[place % 2]
+    withPost('销售经理').find(({ salesArea }) => salesArea === area) ?? withPost('销售经理')[number % 2]
   const customer = customers.add({
     userIdentity: party ? 3 : 0,
     partnerUserId: party?.id,
     companyname: `${name}有限公司`,
     companyReferred: shortName(name),
     salesArea: area,
-    industryType: String((place % 7) + 1),
+    industryType: String((number % 7) + 1),
     salesId: manager?.id ?? 0,
     // Every fifth customer uses both products. Every eighth has no framework contract.
     expandDto: [
-      ...(place % 5 !== 1
+      ...(number % 5 !== 1
         ? [
             {
               productType: 1 as const,
-              monthUsage: 16 + (place % 6) * 10,
-              basicType: place % 8 ? (1 as const) : (2 as const),
+              monthUsage: 16 + (number % 6) * 10,
+              basicType: number % 8 ? (1 as const) : (2 as const),
             },
           ]
         : []),
-      ...(place % 5 < 2
-        ? [{ productType: 2 as const, monthUsage: 12 + (place % 3) * 8, basicType: 1 as const }]
+      ...(number % 5 < 2
+        ? [{ productType: 2 as const, monthUsage: 12 + (number % 3) * 8, basicType: 1 as const }]
         : []),
     ],
     createTime: dayjs()
-      .subtract(700 - place * 9, 'day')
+      .subtract(700 - number * 9, 'day')
       .format('YYYY-MM-DD 10:20:00'),
     form: {
-      mobile: `1390000${String(1000 + place)}`,
-      nickname: ['王主任', '李工', '张经理', '刘主管'][place % 4],
-      username: `1390000${String(1000 + place)}`,
-      customerType: place % 3,
+      mobile: `1390000${String(1000 + number)}`,
+      nickname: ['王主任', '李工', '张经理', '刘主管'][number % 4],
+      username: `1390000${String(1000 + number)}`,
+      customerType: number % 3,
       customerGenre: party ? '3' : '2',
-      beListed: Number(place % 6 === 0),
-      enterpriseSize: (place % 4) + 1,
+      beListed: Number(number % 6 === 0),
+      enterpriseSize: (number % 4) + 1,
       heightLimit: 0,
       provinceId: region[0],
       cityId: region[1],
@@ -83,12 +83,12 @@ function addCustomer(
   })
   addresses.add({
     userId: customer.id,
-    linkMan: ['赵师傅', '钱师傅', '孙师傅'][place % 3]!,
-    mobile: `1380000${String(2000 + place)}`,
+    linkMan: ['赵师傅', '钱师傅', '孙师傅'][number % 3]!,
+    mobile: `1380000${String(2000 + number)}`,
     provinceId: region[0]!,
     cityId: region[1]!,
     areaId: region[2]!,
-    address: `工业园区${(place % 9) + 1}号路厂区东门`,
+    address: `工业园区${(number % 9) + 1}号路厂区东门`,
   })
   return customer
 }
@@ -96,19 +96,19 @@ function addCustomer(
 const drivers = ['马强', '胡远', '郑海', '冯军']
 
 /** Adds a year of deliveries to a customer. Those of the last weeks aren't finished yet. */
-function addDeliveries(customer: Customer, unit: Customer, place: number, contractNo: string) {
+function addDeliveries(customer: Customer, unit: Customer, number: number, contractNo: string) {
   const { productType = 1 } = customer.expandDto[0] ?? {}
-  const product = products.find(each => each.productType === productType)!
+  const product = products.find(entry => entry.productType === productType)!
   const [address] = addresses.filter(({ userId }) => userId === unit.id)
   const added = []
-  for (let weeks = 48 - (place % 5); weeks >= 0; weeks -= 4 + (place % 3)) {
-    const status: OrderStatus = weeks > 1 ? 501 : ([105, 106, 201, 301, 401] as const)[place % 5]!
+  for (let weeks = 48 - (number % 5); weeks >= 0; weeks -= 4 + (number % 3)) {
+    const status: OrderStatus = weeks > 1 ? 501 : ([105, 106, 201, 301, 401] as const)[number % 5]!
     const isShipped = status >= 301
     const isReceived = status >= 401
     // The order is old enough that its shipment and receipt don't lie in the future.
-    const daysAgo = Math.max(weeks * 7 + (place % 6), isReceived ? 3 : isShipped ? 2 : 1)
+    const daysAgo = Math.max(weeks * 7 + (number % 6), isReceived ? 3 : isShipped ? 2 : 1)
     const day = dayjs().subtract(daysAgo, 'day')
-    const tons = productType === 1 ? 30 - (place % 4) * 0.36 : 32
+    const tons = productType === 1 ? 30 - (number % 4) * 0.36 : 32
     const timeAfter = (days: number, time: string) => day.add(days, 'day').format(`YYYY-MM-DD ${time}`)
     const id = nextId()
     added.push(
@@ -117,7 +117,7 @@ function addDeliveries(customer: Customer, unit: Customer, place: number, contra
         mainId: id,
         truckId: id,
         orderSn: `XS${day.format('YYYYMMDD')}${String(id).slice(-4)}`,
-        orderType: place % 11 === 10 && weeks > 40 ? 1 : 0,
+        orderType: number % 11 === 10 && weeks > 40 ? 1 : 0,
         status,
         customerId: customer.id,
         unitId: unit.id,
@@ -126,12 +126,12 @@ function addDeliveries(customer: Customer, unit: Customer, place: number, contra
         address: address ? fullAddress(address) : '',
         contractNo,
         productId: product.id,
-        factoryId: status === 105 ? undefined : factories[place % factories.length]!.id,
+        factoryId: status === 105 ? undefined : factories[number % factories.length]!.id,
         carModel: productType === 1 ? 2 : 1,
         carType: 1,
         buyCapacity: productType === 1 ? 30 : 32,
-        price: 780 + (place % 7) * 25,
-        message: place % 3 ? '' : '进厂请提前半小时联系',
+        price: 780 + (number % 7) * 25,
+        message: number % 3 ? '' : '进厂请提前半小时联系',
         addTime: timeAfter(0, '09:10:00'),
         updateTime: timeAfter(0, '09:10:00'),
         freightType: 0,
@@ -139,9 +139,9 @@ function addDeliveries(customer: Customer, unit: Customer, place: number, contra
           status >= 201
             ? {
                 company: 'Veltora智运物流',
-                plate: `苏B${48120 + place}`,
-                driver: drivers[place % 4]!,
-                mobile: `1380000${String(3000 + place)}`,
+                plate: `苏B${48120 + number}`,
+                driver: drivers[number % 4]!,
+                mobile: `1380000${String(3000 + number)}`,
                 card: '',
               }
             : undefined,
@@ -167,46 +167,46 @@ export function addSampleLedger(): void {
   addProducts()
   const seller = byNickName('郑华')!
   const clerk = byNickName('孙悦')!
-  let place = 0
+  let number = 0
   for (const [area, region, names] of customerNames) {
     for (const name of names) {
-      place++
-      const customer = addCustomer(place, name, area, region)
+      number++
+      const customer = addCustomer(number, name, area, region)
       // Every fourth customer buys for a unit.
       const unit =
-        place % 4 ? customer : addCustomer(place, `${shortName(name)}二期项目`, area, region, customer)
-      const contractNo = `VT-XS-${dayjs().year()}-${String(place).padStart(3, '0')}`
+        number % 4 ? customer : addCustomer(number, `${shortName(name)}二期项目`, area, region, customer)
+      const contractNo = `VT-XS-${dayjs().year()}-${String(number).padStart(3, '0')}`
       const start = dayjs().subtract(350, 'day')
-      const settlementType = place % 6 === 5 ? 0 : 1
+      const settlementType = number % 6 === 5 ? 0 : 1
       addApproved(salesContracts, seller, start.format('YYYY-MM-DD'), {
         customerId: customer.id,
         contractNo,
-        otherContractNo: place % 2 ? `CG-${place}88` : '',
+        otherContractNo: number % 2 ? `CG-${number}88` : '',
         name: `${shortName(name)}脱酸剂采购合同`,
         signId: 101,
-        salesType: place % 3,
+        salesType: number % 3,
         amount: 1200,
-        price: 780 + (place % 7) * 25,
-        contractMoney: 1200 * (780 + (place % 7) * 25),
+        price: 780 + (number % 7) * 25,
+        contractMoney: 1200 * (780 + (number % 7) * 25),
         settlementType,
         contractPayPlans: settlementType
           ? [
-              { payPlanType: 1, cycleNum: 1 + (place % 2), cycleType: 3, cycleRate: 100 },
+              { payPlanType: 1, cycleNum: 1 + (number % 2), cycleType: 3, cycleRate: 100 },
               { payPlanType: 2, cycleNum: 7, cycleType: 1 },
             ]
           : [],
-        payType: (place % 3) + 1,
+        payType: (number % 3) + 1,
         arriveDate: start.format('YYYY-MM-DD'),
         finishDate: dayjs()
-          .add(15 + place * 3, 'day')
+          .add(15 + number * 3, 'day')
           .format('YYYY-MM-DD'),
         remark: '',
       })
-      const added = addDeliveries(customer, unit, place, contractNo)
+      const added = addDeliveries(customer, unit, number, contractNo)
 
       // Most deliveries are invoiced and paid some weeks after their receipt, some later.
-      const unpaidCount = place % 5 === 0 ? 4 : place % 3
-      const waitingDays = place % 6 === 2 ? 70 : 20
+      const unpaidCount = number % 5 === 0 ? 4 : number % 3
+      const waitingDays = number % 6 === 2 ? 70 : 20
       const invoicedDeliveries = added.filter(
         ({ status, confirmTime }) => status === 501 && dayjs().diff(confirmTime, 'day') > waitingDays,
       )
@@ -223,7 +223,7 @@ export function addSampleLedger(): void {
           userId: unit.id,
           deptId: 101,
           receiveMoney: Number((tons * price).toFixed(2)),
-          paymentMethod: (place % 3) + 1,
+          paymentMethod: (number % 3) + 1,
           receiveTime: paidOn.format('YYYY-MM-DD'),
           contractCode: contractNo,
           paymentNature: '1',

@@ -36,10 +36,7 @@ export interface Standing {
   usage: number
   /** The contract lets the customer owe the usage of so many months. */
   months: number
-  /**
-   * From 1, the best. It belongs to the party to the contract: its units and all products have the same
-   * level.
-   */
+  /** 1 is the best. Units have the level of their party, and all products have the same level. */
   level: 1 | 2 | 3 | 4
   /** From 1000, the best, to 0. Each level covers 250. */
   score: number

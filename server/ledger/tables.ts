@@ -49,8 +49,7 @@ export interface Address extends Row {
 }
 
 /**
- * 105: ordered. 106: has a factory. 201: has a carrier. 202: cancelled. 301: shipped. 401: received. 501:
- * settled.
+ * 105 ordered, 106 has a factory, 201 has a carrier, 202 cancelled, 301 shipped, 401 received, 501 settled.
  */
 export type OrderStatus = 105 | 106 | 201 | 202 | 301 | 401 | 501
 

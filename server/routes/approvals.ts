@@ -54,8 +54,7 @@ route('GET', 'elasticSearch/global/getSubmitUserList', () => ({
   data: [...new Set(flows.all().map(flow => flow.applicant))],
 }))
 
-// One entry for each approval, so a type can stand here several times. The first entry, without a key, means
-// all types.
+// One entry for each approval, so types stand here several times. The first one means all types.
 route('GET', 'datamanager/gather/dict/flowTypeDistinct', () => ({
   data: [
     { key: '', value: '全部' },

@@ -6,8 +6,7 @@ import { refuse, route } from '../http'
 import { hasRole, type Role } from '../people'
 import { listIn } from '../sent'
 
-// The files with signed contracts. All kinds of contracts have the same two requests: to read and to replace
-// them.
+// The files of signed contracts. One request reads them and one replaces them, for all kinds of contracts.
 
 /** The roles that may read all contracts of a type. */
 const readerRoles: [flowType: string, role: Role][] = [

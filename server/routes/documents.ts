@@ -2,19 +2,19 @@ import { areas } from '../areas'
 import {
   documentsOf,
   flowTypeOf,
-  viewDocument,
   registerKind,
   removeDocument,
-  withdrawDocument,
   saveDocument,
+  viewDocument,
+  withdrawDocument,
 } from '../documents'
 import { mayRead } from '../flowRecords'
 import { flowOf } from '../flows'
 import { registerFlowTypes } from '../flowTypes'
 import { page, refuse, route, type Call, type Fields, type Method, type Reply } from '../http'
-import { usualRequests, type ServedKind, type RequestLine } from '../kind'
+import { usualRequests, type RequestLine, type ServedKind } from '../kind'
 import { creditRequests } from '../ledger/credit'
-import { receiveContracts, receipts, salesContracts, salesInvoices } from '../ledger/kinds'
+import { receipts, receiveContracts, salesContracts, salesInvoices } from '../ledger/kinds'
 import type { User } from '../people'
 
 areas.forEach(area => registerFlowTypes(area.flowTypes ?? {}))

@@ -1,7 +1,7 @@
 import { atTime } from '../../clock'
 import { documentsOf, kindOf } from '../../documents'
 import type { Fields } from '../../http'
-import { day, addSampleDocuments, timeAgo, pdfPage, personNamed, type Sample } from '../../samples'
+import { addSampleDocuments, day, pdfPage, personNamed, timeAgo, type Sample } from '../../samples'
 import { addInvoice, type Invoice } from './invoices'
 import { pay, post } from './payments'
 

@@ -1,5 +1,5 @@
 import { programs } from '../../company'
-import { day, addSampleDocuments, type Sample } from '../../samples'
+import { addSampleDocuments, day, type Sample } from '../../samples'
 
 /** One stage of a journey. It begins so many days from today. */
 const stage = (

@@ -185,8 +185,7 @@ const figures = ({ invoicedUnpaid, unpaid, uninvoiced }: Standing) => ({
 route('GET', `${path}/getUserPortrait`, ({ query }) => {
   const customer = customerOf(query.userId)
   const scope = scopeOf(query)
-  // Only the party to the contract has credit: level, score and history are those of the party, also for a
-  // unit.
+  // Level, score and history belong to the party to the contract, also when the app asks for a unit.
   const party = partyOf(customer)
   const partyStanding = standing(party.id)
   const start = dayjs().subtract(11, 'month').startOf('month')

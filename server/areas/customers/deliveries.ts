@@ -1,9 +1,9 @@
 import { page, route } from '../../http'
 import { standing, type Bill } from '../../ledger/standing'
 import {
+  customerName,
   deliveriesOf,
   deliveriesTo,
-  customerName,
   productOf,
   type Delivery,
   type ProductType,

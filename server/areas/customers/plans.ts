@@ -32,10 +32,7 @@ export const disputes: ServedKind = {
 }
 
 const measures = ['', '自动履约', '督促回款', '发催款函', '发律师函']
-/**
- * What the company will do about a customer's debt: the step after the last letter, or else the one for the
- * level.
- */
+/** The next step against a customer's debt: that after the last letter, or else that for the level. */
 export const planOf = (customerId: number): string => {
   const latest = documentsOf(collectionPlans)
     .filter(({ state, fields }) => state === 'approved' && Number(fields.userId) === customerId)

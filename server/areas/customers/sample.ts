@@ -3,7 +3,7 @@ import { addApproved } from '../../documents'
 import { standing } from '../../ledger/standing'
 import { customers, isParty, unitsOf } from '../../ledger/tables'
 import { messages } from '../../messages'
-import { day, addSampleDocuments, personNamed } from '../../samples'
+import { addSampleDocuments, day, personNamed } from '../../samples'
 import { collectionPlans } from './plans'
 
 const letter = (userId: number, letterType: 1 | 2, daysAgo: number, fields: object = {}) => ({

@@ -1,10 +1,10 @@
 import { now } from '../../clock'
 import {
-  registerSubject,
   flowOf,
-  removeFlow,
   isAssigned,
   openTaskFor,
+  registerSubject,
+  removeFlow,
   reopen,
   startFlow,
   tasksOf,

@@ -4,7 +4,7 @@ import { flowOf, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
 import type { User } from '../../people'
 import { comments } from '../../routes/comments'
-import { timeAgo, personNamed } from '../../samples'
+import { personNamed, timeAgo } from '../../samples'
 import { markRead, reports, writeLine } from './reportRecords'
 
 /** The last id belongs to nobody: it stands for a reader who has left the company. */

@@ -58,7 +58,8 @@ test('a weekly report has one task however often it is sent, and none as a draft
 
 test('only the approver can change somebody else’s report', async () => {
   const { id } = (await send({})).data
-  const correct = (who: string) => ask(who, 'PUT datamanager/report/detail', { id, ...week, memberCount: 9 })
+  const correct = (person: string) =>
+    ask(person, 'PUT datamanager/report/detail', { id, ...week, memberCount: 9 })
   expect((await correct('陈静')).code).toBe(500)
   expect((await correct(manager)).code).toBe(200)
   expect(await stored(id)).toMatchObject({ status: '1', memberCount: 9 })
@@ -79,8 +80,8 @@ test('a weekly report is refused if its approver doesn’t exist', async () => {
 })
 
 test('readers see a project, and each new report makes it unread again', async () => {
-  const seen = async (who: string) =>
-    (await ask(who, 'GET datamanager/report/list', { reportType: '3' })).rows.map(row => row.readFlag)
+  const seen = async (person: string) =>
+    (await ask(person, 'GET datamanager/report/list', { reportType: '3' })).rows.map(row => row.readFlag)
   expect(await seen('孙悦')).toEqual([])
   expect(await seen('陈静')).toEqual(['0'])
   await ask('陈静', 'POST datamanager/report/read', { reportDetailId: reportId, reportType: 3 })

@@ -7,14 +7,14 @@ import { addSampleProduction } from './production'
 import './routes'
 import { addSampleReceipts } from './stock'
 
-/** The field lists show the factory's own applications for labour fees. */
+/** Adds the factory's applications for labour fees. */
 const addSampleLabourFees = () =>
   addSampleDocuments(
-    ['卸车临时装卸工费用', '消化器清理临时用工'].map((reason, place) => ({
+    ['卸车临时装卸工费用', '消化器清理临时用工'].map((reason, index) => ({
       flowType: 'laborFeeApplication',
       by: '吴刚',
-      filed: [2 + place, '09:40'],
-      isDraft: place === 0,
+      filed: [2 + index, '09:40'],
+      isDraft: index === 0,
       fields: {
         reason,
         companyId: 102,

@@ -19,13 +19,14 @@ interface Inspection extends Row {
   createTime: string
 }
 const inspections = table<Inspection>('materialinspection')
+
+/** The people who take samples in a factory: its own staff and the quality department. */
 export const inspectorsOf = (factoryId: unknown) =>
   staff().filter(
     user =>
       user.deptName === '质检部' || (user.vroFactoryId && String(user.vroFactoryId) === String(factoryId)),
   )
 
-// Of a factory or, without one, of all.
 route('GET', 'datamanager/materialinspection/listSupplier', () => ({
   data: suppliers.map(({ id, name }) => ({ id, name })),
 }))
@@ -35,8 +36,8 @@ route('GET', 'datamanager/materialinspection/inspectors/:factoryId', ({ params }
     .map(({ userId, nickName }) => ({ userId, nickName })),
 }))
 
-/** Lime with less of it than this is sent back. */
-const leastCao = 75
+/** Lime with less effective CaO than this fails the inspection. */
+const minimumCao = 75
 
 serveRecords<Inspection>({
   path: 'datamanager/materialinspection',
@@ -44,12 +45,12 @@ serveRecords<Inspection>({
   filters: {
     factoryId: true,
     supplierName: true,
-    startTime: (row, from) => row.sampleTime >= from,
-    endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
+    startTime: (row, start) => row.sampleTime >= start,
+    endTime: (row, end) => row.sampleTime.slice(0, 10) <= end,
   },
   fieldTypes: { sampleTime: 'text', effectiveCao: 'number' },
   fieldsIn: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
-  view: row => ({ ...row, checkResult: Number(row.effectiveCao < leastCao) }) as unknown as Fields,
+  view: row => ({ ...row, checkResult: Number(row.effectiveCao < minimumCao) }) as unknown as Fields,
 })
 
 export function addSampleInspections(): void {

@@ -1,7 +1,7 @@
 import { factoryName } from '../../company'
 import { table, type Row } from '../../store'
 
-/** What a supplier asked a factory for a ton of quicklime on one day. */
+/** A supplier's price for a ton of quicklime, for one factory on one day. */
 export interface PriceQuote extends Row {
   supplierId: number
   factoryId: number
@@ -13,7 +13,7 @@ export interface PriceQuote extends Row {
 export const prices = table<PriceQuote>('prices')
 
 export const suppliers = ['青石灰业', '云岭钙业', '北辰灰业', '岷岳矿业', '江畔钙业', '南溪钙业'].map(
-  (name, place) => ({ id: 301 + place, name }),
+  (name, index) => ({ id: 301 + index, name }),
 )
 export const supplierName = (id: number) => suppliers.find(supplier => supplier.id === id)?.name
 

@@ -16,8 +16,8 @@ interface ProductInspection extends Row {
 }
 const inspections = table<ProductInspection>('productinspection')
 
-/** Lime that holds more water than this cakes on its way. */
-const mostWater = 1.2
+/** A product with more water than this fails the inspection: it would form lumps on the way. */
+const maximumWater = 1.2
 
 serveRecords<ProductInspection>({
   path: 'datamanager/productinspection',
@@ -25,12 +25,12 @@ serveRecords<ProductInspection>({
   filters: {
     factoryId: true,
     goodsSn: true,
-    startTime: (row, from) => row.sampleTime >= from,
-    endTime: (row, until) => row.sampleTime.slice(0, 10) <= until,
+    startTime: (row, start) => row.sampleTime >= start,
+    endTime: (row, end) => row.sampleTime.slice(0, 10) <= end,
   },
   fieldTypes: { sampleTime: 'text', waterMeter: 'number' },
   fieldsIn: (sent, _, former) => ({ createTime: former?.createTime ?? now(), ...sent }),
-  view: row => ({ ...row, checkResult: Number(row.waterMeter > mostWater) }) as unknown as Fields,
+  view: row => ({ ...row, checkResult: Number(row.waterMeter > maximumWater) }) as unknown as Fields,
 })
 
 export function addSampleProductInspections(): void {
@@ -39,9 +39,10 @@ export function addSampleProductInspections(): void {
   const [inspector] = inspectorsOf(201)
   for (let number = 0; number < 34; number++) {
     const { dictCode, dictLabel } = points[number % points.length]!
-    const isEarly = dictLabel === '干燥' || dictLabel === '消化'
-    const late = (value: number) => (isEarly ? null : value)
-    const pore = (value: number) => (dictLabel === '消化' ? null : value)
+    // Samples of early steps have fewer values.
+    const isEarlyStep = dictLabel === '干燥' || dictLabel === '消化'
+    const unlessEarly = (value: number) => (isEarlyStep ? null : value)
+    const unlessSlaking = (value: number) => (dictLabel === '消化' ? null : value)
     inspections.add({
       factoryId: 201,
       sampleTime: `${day(number - 34)} ${number % 2 ? '15:40' : '10:10'}:00`,
@@ -49,14 +50,14 @@ export function addSampleProductInspections(): void {
       samplePoint: String(dictCode),
       goodsSn: String(goods[number % goods.length]!.dictCode),
       packageFlag: Number(number % 5 === 0),
-      caoContent: late(93 - (number % 4)),
+      caoContent: unlessEarly(93 - (number % 4)),
       waterMeter: (5 + (number % 9)) / 10,
-      electricOven: late(0.6),
-      sieveResidue: late(1.8),
-      bulkDensity: late(0.42),
-      surfaceArea: pore(38 + (number % 6)),
-      poreVolume: pore(0.21),
-      meanPoreSize: pore(19.5),
+      electricOven: unlessEarly(0.6),
+      sieveResidue: unlessEarly(1.8),
+      bulkDensity: unlessEarly(0.42),
+      surfaceArea: unlessSlaking(38 + (number % 6)),
+      poreVolume: unlessSlaking(0.21),
+      meanPoreSize: unlessSlaking(19.5),
       createBy: inspector?.userId ?? 0,
       remark: number % 11 ? '' : '复检一次，结果一致',
       createTime: now(),

@@ -26,19 +26,19 @@ const productions = table<Production>('productionrecord')
 const packagings = table<Packaging>('productpackaging')
 const shifts = table<Shift>('shifts')
 
-/** What a factory makes; an agent's own name is its code. */
-const kindsOf = (factoryId: unknown) =>
+/** The products of a factory. The app uses their names as codes. */
+const productsOf = (factoryId: unknown) =>
   dictionary(`factory_${factoryId}`).map(entry => ({ ...entry, dictValue: entry.dictLabel }))
-const factoryNamed = (id: unknown) =>
+const factoryOfId = (id: unknown) =>
   factories.find(factory => String(factory.id) === String(id)) ?? refuse('请先选择工厂')
 
-// --- What was made in a day
+// --- Daily production
 
 const path = 'datamanager/productionrecord'
-route('GET', `${path}/getTypes`, ({ query }) => ({ data: kindsOf(query.factoryId) }))
+route('GET', `${path}/getTypes`, ({ query }) => ({ data: productsOf(query.factoryId) }))
 route('GET', `${path}/list`, ({ query }) => {
   const { factoryId, startDate = '', endDate = '9' } = query
-  const found = productions
+  const rows = productions
     .filter(
       row =>
         String(row.factoryId) === factoryId &&
@@ -46,44 +46,44 @@ route('GET', `${path}/list`, ({ query }) => {
         row.productionDate <= endDate,
     )
     .sort((a, b) => b.id - a.id)
-  return page(found, query)
+  return page(rows, query)
 })
 route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
   const row = productions.get(params.id) ?? refuse('记录不存在')
-  const kinds = kindsOf(row.factoryId)
+  const products = productsOf(row.factoryId)
   const inventoryList = row.inventoryList.map(line => ({
     ...line,
-    dictLabel: kinds.find(({ dictValue }) => dictValue === line.productCode)?.dictLabel,
+    dictLabel: products.find(({ dictValue }) => dictValue === line.productCode)?.dictLabel,
   }))
   return { data: { ...row, inventoryList } }
 })
 
-function write({ id: _, ...sent }: Fields): Omit<Production, 'id'> {
-  const factoryId = factoryNamed(sent.factoryId).id
+function productionIn({ id: _, ...sent }: Fields): Omit<Production, 'id'> {
+  const factoryId = factoryOfId(sent.factoryId).id
   const fields = withTypes(sent, { productionDate: 'text', inventoryList: 'rows' })
   if (!fields.productionDate) refuse('请选择生产日期')
   return { ...fields, factoryId } as unknown as Omit<Production, 'id'>
 }
-route('POST', `${path}/addWithInventory`, ({ body }) => ({ data: productions.add(write(body)).id }))
+route('POST', `${path}/addWithInventory`, ({ body }) => ({ data: productions.add(productionIn(body)).id }))
 route('PUT', `${path}/updateWithInventory`, ({ body }) => {
-  if (!productions.change(body.id, write(body))) refuse('记录不存在')
+  if (!productions.change(body.id, productionIn(body))) refuse('记录不存在')
 })
 
-// --- What was packed
+// --- Daily packaging
 
 serveRecords<Packaging>({
   path: 'datamanager/productpackaging',
   table: packagings,
   filters: {
     factoryId: true,
-    startTime: (row, from) => row.packDate >= from,
-    endTime: (row, until) => row.packDate <= until,
+    startTime: (row, start) => row.packDate >= start,
+    endTime: (row, end) => row.packDate <= end,
   },
   fieldTypes: { packDate: 'text' },
-  fieldsIn: sent => ({ ...sent, factoryId: factoryNamed(sent.factoryId).id }),
+  fieldsIn: sent => ({ ...sent, factoryId: factoryOfId(sent.factoryId).id }),
 })
 
-// --- Who works when: a factory's shifts are saved together
+// --- Shifts: the app saves all shifts of a factory together
 
 route('GET', 'datamanager/shifts/list', ({ query }) => {
   const { rows, total } = page(
@@ -94,7 +94,7 @@ route('GET', 'datamanager/shifts/list', ({ query }) => {
 })
 route('POST', 'datamanager/shifts/add', ({ body }) => {
   const sent = rowsIn(body) as unknown as Omit<Shift, 'id'>[]
-  const factoryId = factoryNamed(sent[0]?.factoryId).id
+  const factoryId = factoryOfId(sent[0]?.factoryId).id
   if (sent.some(shift => Number(shift.factoryId) !== factoryId)) refuse('只能保存同一工厂的班次')
   for (const { id } of shifts.filter(shift => shift.factoryId === factoryId)) shifts.remove(id)
   for (const { shiftName, startTime, endTime } of sent) {
@@ -105,45 +105,45 @@ route('DELETE', 'datamanager/shifts/:id', ({ params }) => {
   if (!shifts.remove(params.id)) refuse('班次不存在')
 })
 
-/** Two weeks of work, today's packages among them. */
+/** Adds production and packaging of two weeks, up to today, and three shifts for each factory. */
 export function addSampleProduction(): void {
   for (const { id: factoryId } of factories) {
-    for (let ago = 14; ago >= 0; ago--) {
-      const limestone = 118 + ((ago * 7 + factoryId) % 23)
+    for (let daysAgo = 14; daysAgo >= 0; daysAgo--) {
+      const limestone = 118 + ((daysAgo * 7 + factoryId) % 23)
       const shares = [0.5, 0.3, 0.2]
-      const kinds = kindsOf(factoryId)
+      const products = productsOf(factoryId)
       productions.add({
         factoryId,
-        productionDate: day(-ago),
-        engineeringWater: 260 + ago * 3,
-        engineeringElectricity: 5400 + ago * 40,
-        engineeringGas: 820 + ago * 5,
+        productionDate: day(-daysAgo),
+        engineeringWater: 260 + daysAgo * 3,
+        engineeringElectricity: 5400 + daysAgo * 40,
+        engineeringGas: 820 + daysAgo * 5,
         auxiliaryAgent1: 1.2,
         auxiliaryAgent2: 0.8,
         materialConsumption: limestone,
-        remark: ago % 6 === 4 ? '2#磨机检修两小时' : '',
-        inventoryList: kinds.map(({ dictValue }, place) => ({
+        remark: daysAgo % 6 === 4 ? '2#磨机检修两小时' : '',
+        inventoryList: products.map(({ dictValue }, index) => ({
           productCode: dictValue,
-          inventoryProductTanker: Math.round(limestone * 13 * shares[place % 3]!) / 10,
+          inventoryProductTanker: Math.round(limestone * 13 * shares[index % 3]!) / 10,
         })),
       } as unknown as Omit<Production, 'id'>)
       packagings.add({
         factoryId,
-        packDate: `${day(-ago)} 17:30:00`,
+        packDate: `${day(-daysAgo)} 17:30:00`,
         productData: Object.fromEntries(
-          kinds.map(({ dictValue }, place) => [dictValue, 60 - place * 18 + ago]),
+          products.map(({ dictValue }, index) => [dictValue, 60 - index * 18 + daysAgo]),
         ),
       })
     }
-    const turns = [
+    const shiftHours = [
       ['早班', 8, 16],
       ['中班', 16, 0],
       ['夜班', 0, 8],
     ] as const
-    for (const [shiftName, from, until] of turns) {
-      // The company's clocks are eight hours ahead.
-      const moment = (hour: number) => `${day(0)}T${String((hour + 16) % 24).padStart(2, '0')}:00:00.000Z`
-      shifts.add({ factoryId, shiftName, startTime: moment(from), endTime: moment(until) })
+    for (const [shiftName, start, end] of shiftHours) {
+      // The app sends and reads UTC. China's time is eight hours ahead of it.
+      const utcTime = (hour: number) => `${day(0)}T${String((hour + 16) % 24).padStart(2, '0')}:00:00.000Z`
+      shifts.add({ factoryId, shiftName, startTime: utcTime(start), endTime: utcTime(end) })
     }
   }
 }

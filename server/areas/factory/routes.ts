@@ -4,47 +4,48 @@ import { serveRecords } from '../../records'
 import { textIn } from '../../sent'
 import { prices, suppliers, withNames, type PriceQuote } from './prices'
 
-const within = (from = '', until = '9999') =>
+/** The quotes between two days or months, the oldest first. */
+const quotesBetween = (start = '', end = '9999') =>
   prices
-    .filter(({ actualDate }) => actualDate >= from && actualDate.slice(0, until.length) <= until)
+    .filter(({ actualDate }) => actualDate >= start && actualDate.slice(0, end.length) <= end)
     .sort((a, b) => a.actualDate.localeCompare(b.actualDate))
 
-/** The quotes of some factories or suppliers, by their ids. */
+/** Groups quotes by factory or supplier. Without ids in the query it takes those of `defaultIds`, or all. */
 function chart(
   { query, context }: Call,
   key: 'factoryId' | 'supplierId',
-  usual?: (quotes: PriceQuote[]) => number[],
+  defaultIds?: (quotes: PriceQuote[]) => number[],
 ) {
-  const quotes = within(query.startMonth, query.endMonth)
-  const wanted = context.req.queries(key)?.map(Number) ?? usual?.(quotes)
+  const quotes = quotesBetween(query.startMonth, query.endMonth)
+  const ids = context.req.queries(key)?.map(Number) ?? defaultIds?.(quotes)
   const groups: Record<number, Fields[]> = {}
   for (const quote of quotes) {
-    if (wanted?.includes(quote[key]) ?? true) (groups[quote[key]] ??= []).push(withNames(quote))
+    if (ids?.includes(quote[key]) ?? true) (groups[quote[key]] ??= []).push(withNames(quote))
   }
   return { data: groups }
 }
 
 route('GET', 'datamanager/price/getAllFactoryList', () => ({ data: factories }))
 route('GET', 'datamanager/price/getAllSupplierList', ({ query }) => {
-  const quotes = within(query.startDate, query.endDate)
+  const quotes = quotesBetween(query.startDate, query.endDate)
   return { data: suppliers.filter(({ id }) => quotes.some(quote => quote.supplierId === id)) }
 })
 route('GET', 'datamanager/price/getFactoryChart', call => chart(call, 'factoryId'))
-/** Unasked, the five who have quoted most recently. */
+/** By default the five suppliers with the latest quotes. */
 route('GET', 'datamanager/price/getSupplierLineChart', call =>
   chart(call, 'supplierId', quotes =>
     [...new Set([...quotes].reverse().map(quote => quote.supplierId))].slice(0, 5),
   ),
 )
 
-/** A quote for several factories is one for each of them. */
+/** Stores a quote. If it names several factories, each gets a record of its own. */
 route('POST', 'datamanager/price', ({ body }) => {
   const { supplierId, factoryId, actualDate, price, remark } = body
   const supplier = suppliers.find(({ id }) => String(id) === String(supplierId)) ?? refuse('请选择供应商')
-  const wanted = [factoryId].flat().map(String)
-  const chosen = factories.filter(({ id }) => wanted.includes(String(id)))
-  if (!chosen.length || !textIn(actualDate) || !(Number(price) >= 0)) refuse('报价信息不完整')
-  for (const { id } of chosen) {
+  const ids = [factoryId].flat().map(String)
+  const chosenFactories = factories.filter(({ id }) => ids.includes(String(id)))
+  if (!chosenFactories.length || !textIn(actualDate) || !(Number(price) >= 0)) refuse('报价信息不完整')
+  for (const { id } of chosenFactories) {
     prices.add({
       supplierId: supplier.id,
       factoryId: id,
@@ -62,7 +63,7 @@ serveRecords({
   filters: {
     factoryId: true,
     supplierId: true,
-    startDate: (quote, from) => quote.actualDate >= from,
-    endDate: (quote, until) => quote.actualDate <= until,
+    startDate: (quote, start) => quote.actualDate >= start,
+    endDate: (quote, end) => quote.actualDate <= end,
   },
 })

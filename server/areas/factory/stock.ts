@@ -5,12 +5,12 @@ import { day } from '../../samples'
 import { table, type Row } from '../../store'
 import { supplierName, suppliers } from './prices'
 
-/** What a truck brought to a factory. It counts as stock once the factory has taken it in. */
+/** Goods that a truck has brought to a factory. They wait until the factory takes them into stock. */
 interface Receipt extends Row {
   purchaseNo: string
   factoryId: number
   supplierId: number
-  /** 1 quicklime, 2 ton bags, 3 to 8 additives. */
+  /** 1: quicklime, 2: ton bags, 3 to 8: additives. */
   type: number
   carNo: string
   sampleTime: string
@@ -23,6 +23,7 @@ interface Receipt extends Row {
   imagePath: string
   remark: string
 }
+/** One kind of goods in a receipt. */
 interface Goods extends Row {
   receiptId: number
   productCode: string
@@ -35,7 +36,7 @@ interface Goods extends Row {
 const receipts = table<Receipt>('factoryRawMaterialReceipt')
 const goods = table<Goods>('materialreceiptdetail')
 
-const named = (receipt: Receipt) => ({
+const withNames = (receipt: Receipt) => ({
   ...receipt,
   factoryName: factoryName(receipt.factoryId),
   supplierName: supplierName(receipt.supplierId),
@@ -44,38 +45,38 @@ const named = (receipt: Receipt) => ({
 const path = 'datamanager/factoryRawMaterialReceipt'
 
 route('POST', `${path}/list`, ({ body }) => {
-  const { factoryId, supplierId, type, inStockStartTime: from, inStockEndTime: until } = body
-  const suits = (wanted: unknown, value: number) => !wanted || String(wanted) === String(value)
-  const found = receipts
+  const { factoryId, supplierId, type, inStockStartTime: start, inStockEndTime: end } = body
+  const matches = (filter: unknown, value: number) => !filter || String(filter) === String(value)
+  const rows = receipts
     .filter(
       receipt =>
-        suits(factoryId, receipt.factoryId) &&
-        suits(supplierId, receipt.supplierId) &&
-        suits(type, receipt.type) &&
-        (!from || receipt.inStockTime >= String(from)) &&
-        (!until || (!!receipt.inStockTime && receipt.inStockTime <= String(until))),
+        matches(factoryId, receipt.factoryId) &&
+        matches(supplierId, receipt.supplierId) &&
+        matches(type, receipt.type) &&
+        (!start || receipt.inStockTime >= String(start)) &&
+        (!end || (!!receipt.inStockTime && receipt.inStockTime <= String(end))),
     )
     .sort((a, b) => b.id - a.id)
-  return page(found, body as Record<string, string>, named)
+  return page(rows, body as Record<string, string>, withNames)
 })
 route('GET', `${path}/listSupplier`, () => ({ data: suppliers }))
 
-/** What is weighed, of all factories in a span of time or of one in this year. Ton bags are counted. */
+/** Receipts of one factory in this year, or of all factories in a time, without ton bags. */
 route('GET', `${path}/listForAnalyze`, ({ query }) => {
-  const { factoryId, inStockStartTime: from, inStockEndTime: until } = query
+  const { factoryId, inStockStartTime: start, inStockEndTime: end } = query
   const year = dayjs().format('YYYY')
-  const stocked = receipts.filter(
+  const rows = receipts.filter(
     ({ inStockStatus, inStockTime, ...receipt }) =>
       inStockStatus === 1 &&
       receipt.type !== 2 &&
       (factoryId
         ? String(receipt.factoryId) === factoryId && inStockTime.startsWith(year)
-        : inStockTime >= (from ?? '') && inStockTime <= (until ?? '9')),
+        : inStockTime >= (start ?? '') && inStockTime <= (end ?? '9')),
   )
-  return { data: stocked.map(named) }
+  return { data: rows.map(withNames) }
 })
 
-function write(body: Fields, status: Partial<Receipt>): void {
+function saveReceipt(body: Fields, status: Partial<Receipt>): void {
   const receipt = receipts.get(body.id) ?? refuse('入库单不存在')
   if (status.inStockStatus && receipt.inStockStatus) refuse('该单已入库，请勿重复操作')
   const { deliveryAmount, inAmount, inStockTime, remark, deliveryImagePath, imagePath } = body
@@ -85,8 +86,8 @@ function write(body: Fields, status: Partial<Receipt>): void {
     ...status,
   })
 }
-route('PUT', `${path}/stockIn`, ({ body }) => write(body, { inStockStatus: 1 }))
-route('PUT', path, ({ body }) => write(body, {}))
+route('PUT', `${path}/stockIn`, ({ body }) => saveReceipt(body, { inStockStatus: 1 }))
+route('PUT', path, ({ body }) => saveReceipt(body, {}))
 
 route('GET', 'datamanager/materialreceiptdetail/list/:id', ({ params }) => ({
   data: goods.filter(({ receiptId }) => String(receiptId) === params.id),
@@ -99,24 +100,24 @@ route('PUT', 'datamanager/materialreceiptdetail', ({ body }) => {
 const lime = { productCode: 'YL-001', productName: '生石灰', spec: 'CaO≥85%', description: '散装' }
 const bags = { productCode: 'BZ-014', productName: '吨包袋', spec: '90×90×110cm', description: '四吊带' }
 
-/** A year of deliveries; those of the last days wait to be taken into stock. */
+/** Adds the receipts of a year. Those of the last days aren't in stock yet. */
 export function addSampleReceipts(): void {
-  for (let ago = 360; ago >= 0; ago -= 2) {
-    const number = 180 - ago / 2
+  for (let daysAgo = 360; daysAgo >= 0; daysAgo -= 2) {
+    const number = 180 - daysAgo / 2
     const supplier = suppliers[number % suppliers.length]!
     const isBags = number % 12 === 7
-    const isStocked = ago > 8
+    const isStocked = daysAgo > 8
     const amount = isBags ? 2000 : 30 + ((number * 7) % 9)
     const { id } = receipts.add({
-      purchaseNo: `RK${day(-ago).replaceAll('-', '')}${String((number % 3) + 1).padStart(2, '0')}`,
+      purchaseNo: `RK${day(-daysAgo).replaceAll('-', '')}${String((number % 3) + 1).padStart(2, '0')}`,
       factoryId: factories[number % 4 === 3 ? 1 : number % 7 === 5 ? 2 : 0]!.id,
       supplierId: supplier.id,
       type: isBags ? 2 : 1,
       carNo: `苏B${String(20_417 + number * 13)}`,
-      sampleTime: `${day(-ago)} 08:20:00`,
+      sampleTime: `${day(-daysAgo)} 08:20:00`,
       deliveryAmount: amount,
       inAmount: isStocked ? amount - (number % 3) / 10 : 0,
-      inStockTime: isStocked ? `${day(-ago)} 10:45:00` : '',
+      inStockTime: isStocked ? `${day(-daysAgo)} 10:45:00` : '',
       inStockStatus: isStocked ? 1 : 0,
       checkResult: Number(number % 17 === 3),
       deliveryImagePath: '',

@@ -12,8 +12,8 @@ beforeAll(() => {
   addSampleData()
 })
 
-const taskOf = async (who: string, type: string) =>
-  (await ask(who, 'GET datamanager/homePage/needToDealtWith', { pageSize: 200 })).rows.find(
+const taskOf = async (person: string, type: string) =>
+  (await ask(person, 'GET datamanager/homePage/needToDealtWith', { pageSize: 200 })).rows.find(
     ({ flowType }) => flowType === type,
   )!
 
@@ -25,9 +25,9 @@ test('a requested invoice covers all received goods, and after its approval noth
     return rows.reduce((tons, row) => tons + Number(row.confirmInvoiceQuantity), 0)
   }
   expect(await uninvoicedTons()).toBeCloseTo(Number(quantity))
-  for (const who of ['郑华', '孙悦']) {
-    const { id } = await taskOf(who, 'externalInvoice')
-    await ask(who, `PUT camunda/task/documentReview?taskId=${String(id)}&type=1&reason=ok`)
+  for (const person of ['郑华', '孙悦']) {
+    const { id } = await taskOf(person, 'externalInvoice')
+    await ask(person, `PUT camunda/task/documentReview?taskId=${String(id)}&type=1&reason=ok`)
   }
   expect(await uninvoicedTons()).toBe(0)
 })

@@ -6,7 +6,7 @@ import { flowTypes } from './flowTypes'
 import './invoices'
 import { kinds } from './kinds'
 import './receipts'
-import { addSampleLoans, addSampleFinanceDocuments, addSamplePurchaseContracts } from './sample'
+import { addSampleFinanceDocuments, addSampleLoans, addSamplePurchaseContracts } from './sample'
 import './settlements'
 
 export const finance: Area = {

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 import { now } from '../../clock'
 import { labelOf } from '../../dictionaries'
-import { documentsOf, addApproved } from '../../documents'
+import { addApproved, documentsOf } from '../../documents'
 import { page, refuse, route } from '../../http'
-import { uninvoicedBills, invoiceFor, uninvoicedTons } from '../../ledger/invoices'
+import { invoiceFor, uninvoicedBills, uninvoicedTons } from '../../ledger/invoices'
 import { invoiceLines, salesInvoices } from '../../ledger/kinds'
 import { round, standing, type Bill } from '../../ledger/standing'
-import { customers, isParty, customerName, productOf } from '../../ledger/tables'
+import { customerName, customers, isParty, productOf } from '../../ledger/tables'
 
 // Invoices for deliveries. A delivery can be invoiced as soon as its customer has received it.
 

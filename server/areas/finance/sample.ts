@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import { programs } from '../../company'
 import { addApproved } from '../../documents'
-import { uninvoicedBills, invoiceFor } from '../../ledger/invoices'
+import { invoiceFor, uninvoicedBills } from '../../ledger/invoices'
 import { customers, productOf } from '../../ledger/tables'
 import { contractNumbered, purchaseContract } from '../../purchases'
-import { day, addSampleDocuments, personNamed, sampleFile, type Sample } from '../../samples'
+import { addSampleDocuments, day, personNamed, sampleFile, type Sample } from '../../samples'
 import { payees } from './settlements'
 
 const year = dayjs().year()

@@ -6,30 +6,30 @@ import { latestFirst } from '../../store'
 import { invitations, nameOf, notices, rewards, tellUser, type Invitation } from './tables'
 import { waybillsOf } from './waybills'
 
-// Owners and the drivers whom they invited; what all of them are told.
+// Vehicle owners invite drivers. All of them get messages and rewards.
 
-const calledBy = (userId: number) => nameOf(userId) || users.get(userId)?.nickName || ''
-const viewOf = ({ ownerId, driverId, ...invitation }: Invitation) => ({
+const displayName = (userId: number) => nameOf(userId) || users.get(userId)?.nickName || ''
+const viewInvitation = ({ ownerId, driverId, ...invitation }: Invitation) => ({
   ...invitation,
-  driverName: calledBy(driverId),
+  driverName: displayName(driverId),
   driverPhonenumber: users.get(driverId)?.phonenumber,
-  carownerName: calledBy(ownerId),
+  carownerName: displayName(ownerId),
 })
 
 route('GET', 'trans/carownerDriver/list', ({ user, query }) => {
-  const own = invitations.filter(({ ownerId }) => ownerId === user.id).sort(latestFirst('createTime'))
-  return page(own, query, viewOf)
+  const rows = invitations.filter(({ ownerId }) => ownerId === user.id).sort(latestFirst('createTime'))
+  return page(rows, query, viewInvitation)
 })
 route('GET', 'trans/carownerDriver/:id{[0-9]+}', ({ user, params }) => {
-  const found = invitations.get(params.id)
-  const isTheirs = found && [found.ownerId, found.driverId].includes(user.id)
-  return { data: viewOf(isTheirs ? found : refuse('邀请不存在或已撤回')) }
+  const invitation = invitations.get(params.id)
+  const mayRead = invitation && [invitation.ownerId, invitation.driverId].includes(user.id)
+  return { data: viewInvitation(mayRead ? invitation : refuse('邀请不存在或已撤回')) }
 })
 route('POST', 'trans/carownerDriver', ({ user, body }) => {
   const driver = byPhone(String(body.driverPhonenumber))
   if (driver?.userType !== '02') refuse('该手机号未在平台注册，请先让司机注册')
   if (driver.id === user.id) refuse('不能添加自己，完成司机认证后即可接单')
-  const former = invitations.find(each => each.ownerId === user.id && each.driverId === driver.id)
+  const former = invitations.find(({ ownerId, driverId }) => ownerId === user.id && driverId === driver.id)
   if (former && former.driverAgree !== 2)
     refuse(former.driverAgree ? '该司机已添加' : '已邀请该司机，请等待确认')
   if (former) invitations.remove(former.id)
@@ -39,16 +39,20 @@ route('POST', 'trans/carownerDriver', ({ user, body }) => {
     driverAgree: 0,
     createTime: now(),
   })
-  tellUser(driver.id, '车主邀请', `${calledBy(user.id)}邀请您成为他的司机，点击查看`, { invitation: id })
+  tellUser(driver.id, '车主邀请', `${displayName(user.id)}邀请您成为他的司机，点击查看`, { invitation: id })
 })
 route('PUT', 'trans/carownerDriver/reviewApplication', ({ user, body }) => {
-  const found = invitations.get(body.id)
-  if (found?.driverId !== user.id) refuse('邀请不存在或已撤回')
-  if (found.driverAgree) refuse('您已答复过该邀请')
+  const invitation = invitations.get(body.id)
+  if (invitation?.driverId !== user.id) refuse('邀请不存在或已撤回')
+  if (invitation.driverAgree) refuse('您已答复过该邀请')
   const driverAgree = Number(body.driverAgree)
   if (driverAgree !== 1 && driverAgree !== 2) refuse('请选择同意或拒绝')
-  invitations.change(found.id, { driverAgree: driverAgree as 1 | 2 })
-  tellUser(found.ownerId, '司机答复', `${calledBy(user.id)}已${driverAgree === 1 ? '同意' : '拒绝'}您的邀请`)
+  invitations.change(invitation.id, { driverAgree: driverAgree as 1 | 2 })
+  tellUser(
+    invitation.ownerId,
+    '司机答复',
+    `${displayName(user.id)}已${driverAgree === 1 ? '同意' : '拒绝'}您的邀请`,
+  )
 })
 route('DELETE', 'trans/carownerDriver/:id{[0-9]+}', ({ user, params }) => {
   if (invitations.get(params.id)?.ownerId !== user.id) refuse('司机不存在')
@@ -63,19 +67,19 @@ for (const [path, feed] of [
   ['getSystemBulletin', 'system'],
 ] as const) {
   route('GET', `trans/message/${path}`, ({ user, query }) => {
-    const told = notices
+    const storedNotices = notices
       .filter(notice => notice.feed === feed && (!notice.userId || notice.userId === user.id))
       .map(({ id, userId, feed: _, ...message }) => message)
-    // How orders stand follows from the orders themselves.
-    const ofOrders = feed === 'notice' ? waybillsOf(user).flatMap(stagesOf) : []
-    const all = [...told, ...ofOrders].reverse()
+    // Messages about shipments aren't stored: they are made from the orders.
+    const orderNotices = feed === 'notice' ? waybillsOf(user).flatMap(noticesFor) : []
+    const allNotices = [...storedNotices, ...orderNotices].reverse()
     return page(
-      all.sort((a, b) => b.createTime.localeCompare(a.createTime)),
+      allNotices.sort((a, b) => b.createTime.localeCompare(a.createTime)),
       query,
     )
   })
 }
-function stagesOf({ sendNo, shipTime, sendQuantity, confirmTime, confirmQuantity }: Delivery) {
+function noticesFor({ sendNo, shipTime, sendQuantity, confirmTime, confirmQuantity }: Delivery) {
   const stages: [time: string | undefined, title: string, content: string][] = [
     [shipTime, '货物已发出', `运单${sendNo}已发货${sendQuantity}吨`],
     [confirmTime, '货物已签收', `运单${sendNo}已签收${confirmQuantity}吨`],

@@ -20,32 +20,32 @@ beforeEach(() => {
 
 const idOf = (name: string) => byNickName(name)!.id
 const loads = async () => (await ask('马强', 'GET trans/order/list', { pageSize: 100 })).rows
-const grab = (who: string, orderId: unknown, driver = who, licensePlate = '苏B52077') =>
-  ask(who, 'POST trans/order/grabOrders', { orderId, driverUserId: idOf(driver), licensePlate })
+const takeLoad = (person: string, orderId: unknown, driver = person, licensePlate = '苏B52077') =>
+  ask(person, 'POST trans/order/grabOrders', { orderId, driverUserId: idOf(driver), licensePlate })
 
-test('a load is taken once, leaves every list, and comes back when it is given up', async () => {
-  const [load, other] = await loads()
-  expect((await grab('马强', load!.id)).code).toBe(200)
+test('only one driver can take a load, and it comes back to the list after a cancellation', async () => {
+  const [load, secondLoad] = await loads()
+  expect((await takeLoad('马强', load!.id)).code).toBe(200)
   expect(deliveries.get(load!.id)).toMatchObject({
     status: 201,
     carrier: { driver: '马强', plate: '苏B52077' },
   })
   expect(await loads()).not.toContainEqual(expect.objectContaining({ id: load!.id }))
 
-  expect((await grab('胡远', load!.id, '马强', '苏B66208')).msg).toBe('该货源已被抢走或已撤回')
-  // He is on the road, and so is his truck.
-  expect((await grab('胡远', other!.id, '马强', '苏B66208')).code).toBe(500)
+  expect((await takeLoad('胡远', load!.id, '马强', '苏B66208')).msg).toBe('该货源已被抢走或已撤回')
+  // The driver and his truck are busy.
+  expect((await takeLoad('胡远', secondLoad!.id, '马强', '苏B66208')).code).toBe(500)
 
-  const cancelled = { id: load!.id, cancelRemark: '车辆故障' }
-  expect((await ask('胡远', 'PUT trans/order/cancelOrder', cancelled)).code).toBe(500)
-  expect((await ask('马强', 'PUT trans/order/cancelOrder', cancelled)).code).toBe(200)
+  const cancellation = { id: load!.id, cancelRemark: '车辆故障' }
+  expect((await ask('胡远', 'PUT trans/order/cancelOrder', cancellation)).code).toBe(500)
+  expect((await ask('马强', 'PUT trans/order/cancelOrder', cancellation)).code).toBe(200)
   expect(deliveries.get(load!.id)).toMatchObject({ status: 106, carrier: undefined, takenBy: undefined })
   expect(await loads()).toContainEqual(expect.objectContaining({ id: load!.id }))
 })
 
-test('under way a load stays with its driver, whose slips come beside those of the factory', async () => {
+test('a shipped load can’t be cancelled, and the driver’s slips are added to the factory’s', async () => {
   const [load] = await loads()
-  await grab('马强', load!.id)
+  await takeLoad('马强', load!.id)
   const sent = {
     orderId: load!.id,
     deliveryTonsNumber: 29,
@@ -67,7 +67,7 @@ test('under way a load stays with its driver, whose slips come beside those of t
   expect(deliveries.get(load!.id)).toMatchObject({ status: 301, sendSlips: `/a,${url}` })
 })
 
-test('a newcomer needs a truck, then a driver; what he has is nobody else’s', async () => {
+test('a new user needs a truck and a driver, and nobody else can see the truck', async () => {
   addPerson({ nickName: '新人', phonenumber: '13911112222', letter: 'X', department: '车队', userType: '02' })
   const check = async () => (await ask('新人', 'GET trans/attestationInfo/checkVehicleDriver')).code
   expect(await check()).toBe(501)
@@ -77,9 +77,11 @@ test('a newcomer needs a truck, then a driver; what he has is nobody else’s', 
 
   await ask('新人', 'POST trans/carownerDriver', { driverPhonenumber: byNickName('马强')!.phonenumber })
   const { rows } = await ask('马强', 'GET trans/message/getNotice')
-  const asked = JSON.parse(String(rows.find(({ messageType }) => messageType === 10)!.jumpParams)) as object
+  const invitation = JSON.parse(
+    String(rows.find(({ messageType }) => messageType === 10)!.jumpParams),
+  ) as object
   expect(await check()).toBe(502)
-  const answer = { ...asked, driverAgree: 1 }
+  const answer = { ...invitation, driverAgree: 1 }
   expect((await ask('新人', 'PUT trans/carownerDriver/reviewApplication', answer)).code).toBe(500)
   expect((await ask('马强', 'PUT trans/carownerDriver/reviewApplication', answer)).code).toBe(200)
   expect(await check()).toBe(200)

@@ -4,7 +4,7 @@ import { users } from '../../people'
 import { textIn } from '../../sent'
 import { papers, papersOf, tellUser, vehicles, type Vehicle } from './tables'
 
-// Identity papers and vehicles. Files are kept by their keys and answered with their addresses.
+// Identity papers and vehicles. Records store the keys of their photos, replies have the photos' addresses.
 
 const withFiles = (call: Call, form: Fields, keys: string[]): Fields => ({
   ...form,
@@ -16,11 +16,12 @@ const withFiles = (call: Call, form: Fields, keys: string[]): Fields => ({
   ),
 })
 
-// --- Who they are
+// --- Identity papers
 
 const cardPhotos = ['idCardFront', 'idCardBack']
 const licensePhotos = ['driversLicenseHomepage', 'driversLicenseDeputypage']
-const needed = {
+/** The fields that an owner (1) and a driver (2) must fill in. */
+const requiredFields = {
   1: ['idCardNum', 'name', ...cardPhotos],
   2: [
     ...['idCardNum', 'name', ...cardPhotos, ...licensePhotos],
@@ -31,18 +32,18 @@ const needed = {
 const roleIn = (sent: unknown): 1 | 2 => (Number(sent) === 1 ? 1 : 2)
 
 route('GET', 'trans/attestationInfo/getAttestationInfo', call => {
-  const found = papersOf(call.user.id, roleIn(call.query.driveType))
-  if (!found) return { data: null }
-  const { form, userId: _, ...record } = found
+  const ownPapers = papersOf(call.user.id, roleIn(call.query.driveType))
+  if (!ownPapers) return { data: null }
+  const { form, userId: _, ...record } = ownPapers
   return { data: { ...withFiles(call, form, [...cardPhotos, ...licensePhotos, 'qualification']), ...record } }
 })
 
-/** Nobody looks at papers here: complete ones pass by themselves. */
+/** Stores identity papers. They count as checked at once: on this server nobody looks at them. */
 route('POST', 'trans/attestationInfo/doAuthentication', ({ user, body }) => {
   const driveType = roleIn(body.driveType)
   const former = papersOf(user.id, driveType)
   if (former?.certificationMark === 1) refuse('您已通过认证，无需重复提交')
-  if (needed[driveType].some(key => !textIn(body[key]))) refuse('认证资料不完整，请补充后提交')
+  if (requiredFields[driveType].some(key => !textIn(body[key]))) refuse('认证资料不完整，请补充后提交')
   if (!/^(\d{15}|\d{17}[\dXx])$/.test(textIn(body.idCardNum))) refuse('请输入正确的身份证号')
   const { id: _, certificationMark, certificationFailReason, ...form } = body
   const record = { userId: user.id, driveType, name: textIn(body.name), certificationMark: 1 as const, form }
@@ -52,68 +53,70 @@ route('POST', 'trans/attestationInfo/doAuthentication', ({ user, body }) => {
   tellUser(user.id, '认证通过', `您的${driveType === 1 ? '车主' : '司机'}认证已通过`)
 })
 
-// --- Photos that are read
+// --- Recognition of texts in photos
 
 /**
- * What a photo says. Letters in a picture can't be made out here: only what its file holds as text is, such as
- * "姓名:李强". Of any other photo nothing is recognised, and the form is filled in by hand.
+ * Stores a photo and looks for labelled values in it. This server can't read pictures: it only finds values
+ * that stand in the file as text, such as "姓名:李强". Users fill in the rest themselves.
  */
-async function read(call: Call, labels: Record<string, string>) {
+async function recognise(call: Call, labels: Record<string, string>) {
   const [photo] = call.files('file')
   if (!photo) refuse('请选择文件')
   const content = new Uint8Array(await photo.arrayBuffer())
   const text = new TextDecoder().decode(content)
-  const found = Object.entries(labels).map(([key, label]) => [
+  const values = Object.entries(labels).map(([key, label]) => [
     key,
     new RegExp(`${label}[:：]\\s*([^\\s;；]+)`).exec(text)?.[1] ?? '',
   ])
   return {
     storage: withAddress(call, saveFile(photo.name, photo.type, content)),
-    result: Object.fromEntries(found) as Fields,
+    result: Object.fromEntries(values) as Fields,
   }
 }
 
 route('POST', 'trans/attestationInfo/identifyIdCard', async call => ({
-  data: await read(call, { name: '姓名', idNumber: '公民身份号码', address: '住址' }),
+  data: await recognise(call, { name: '姓名', idNumber: '公民身份号码', address: '住址' }),
 }))
 route('POST', 'trans/attestationInfo/identifyDrivingLicense', async call => {
   const labels = { idcard: '证号', beginDate: '有效起始', endDate: '有效截止', quasiDriveType: '准驾车型' }
-  const { storage, result } = await read(call, labels)
+  const { storage, result } = await recognise(call, labels)
   return { data: { storage, result: { result } } }
 })
 route('POST', 'trans/vehicle/identifyDrivingLicense', async call => {
-  const { storage, result } = await read(call, { vclN: '号牌号码', ownerName: '所有人' })
+  const { storage, result } = await recognise(call, { vclN: '号牌号码', ownerName: '所有人' })
   return { data: { storage, result: { result } } }
 })
 
-// --- Vehicles, each its owner's alone
+// --- Vehicles: only their owner can see and change them
 
 const vehiclePhotos = [
   ...['drivingLicenseFront', 'drivingLicenseBack', 'drivingLicenseDeputypage'],
   ...['transportCertificate', 'peopleVehiclePhoto', 'proofOfAffiliation'],
 ]
-const mine = ({ user, params, body }: Call): Vehicle => {
+const ownVehicle = ({ user, params, body }: Call): Vehicle => {
   const vehicle = vehicles.get(params.id ?? body.id)
   return vehicle?.userId === user.id ? vehicle : refuse('车辆不存在')
 }
-const viewOf = (call: Call, { id, form }: Vehicle) => ({ ...withFiles(call, form, vehiclePhotos), id })
+const viewVehicle = (call: Call, { id, form }: Vehicle) => ({ ...withFiles(call, form, vehiclePhotos), id })
 
 function vehicleIn({ user, body }: Call, former?: Vehicle) {
   const { id: _, ...form } = body
   const licensePlateNum = textIn(form.licensePlateNum) || refuse('请输入车牌号码')
-  const isKnown = vehicles.find(each => each.licensePlateNum === licensePlateNum && each.id !== former?.id)
-  if (isKnown) refuse(`车辆${licensePlateNum}已登记`)
+  const sameVehicle = vehicles.find(
+    vehicle => vehicle.licensePlateNum === licensePlateNum && vehicle.id !== former?.id,
+  )
+  if (sameVehicle) refuse(`车辆${licensePlateNum}已登记`)
   return { userId: user.id, licensePlateNum, form }
 }
 
 route('GET', 'trans/vehicle/list', call => {
-  const own = vehicles.filter(({ userId }) => userId === call.user.id).reverse()
-  return page(own, call.query, each => viewOf(call, each))
+  const rows = vehicles.filter(({ userId }) => userId === call.user.id).reverse()
+  return page(rows, call.query, vehicle => viewVehicle(call, vehicle))
 })
-route('GET', 'trans/vehicle/:id{[0-9]+}', call => ({ data: viewOf(call, mine(call)) }))
+route('GET', 'trans/vehicle/:id{[0-9]+}', call => ({ data: viewVehicle(call, ownVehicle(call)) }))
 route('POST', 'trans/vehicle', call => ({ data: vehicles.add(vehicleIn(call)).id }))
 route('PUT', 'trans/vehicle', call => {
-  const former = mine(call)
+  const former = ownVehicle(call)
   vehicles.change(former.id, vehicleIn(call, former))
 })
-route('DELETE', 'trans/vehicle/:id{[0-9]+}', call => void vehicles.remove(mine(call).id))
+route('DELETE', 'trans/vehicle/:id{[0-9]+}', call => void vehicles.remove(ownVehicle(call).id))

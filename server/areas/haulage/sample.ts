@@ -33,21 +33,21 @@ const truck = (licensePlateNum: string, vehicleOwner: string) => ({
   drivingLicenseBack: photo('行驶证'),
 })
 
-/** Orders that have their factory, and look for a driver. */
+/** Adds orders that have a factory and wait for a driver. */
 function addLoads(): void {
-  const wanted: [name: string, factoryId: number, productType: 1 | 2][] = [
+  const loads: [name: string, factoryId: number, productType: 1 | 2][] = [
     ['成都万兴', 203, 1],
     ['太原同舟', 202, 2],
     ['聊城信发', 202, 1],
     ['昆山鹿城', 201, 2],
   ]
-  wanted.forEach(([name, factoryId, productType], place) => {
+  loads.forEach(([name, factoryId, productType], index) => {
     const unit = customers.find(({ companyname }) => companyname.startsWith(name))!
     const load = {
       orderType: 0,
       productId: products.find(product => product.productType === productType)!.id,
       carModel: productType === 1 ? 2 : 1,
-      carType: place % 2,
+      carType: index % 2,
       freightType: 0,
     }
     const stop = {
@@ -56,13 +56,13 @@ function addLoads(): void {
       tons: productType === 1 ? 30 : 32,
       contractNo: contractsFor(unit)[0]?.contractNo,
     }
-    atTime(timeAgo(5, `10:${place}5`), () =>
+    atTime(timeAgo(5, `10:${index}5`), () =>
       moveDelivery(placeOrder(load, [stop])[0]!.id, 106, { factoryId }),
     )
   })
 }
 
-/** A driver with a truck of his own, and an owner for whom he drives too. */
+/** Adds a driver with his own truck, and a vehicle owner for whom he also drives. */
 export function addSampleHaulage(): void {
   addLoads()
   const driver = byNickName('马强')!
@@ -84,8 +84,10 @@ export function addSampleHaulage(): void {
   const createTime = timeAgo(60, '10:12')
   invitations.add({ ownerId: owner.id, driverId: driver.id, driverAgree: 1, createTime })
 
-  // What he has carried so far was booked under the carrier's own numbers.
-  for (const delivery of deliveries.filter(each => each.carrier?.driver === '马强' && each.status >= 401)) {
+  // The driver's old deliveries get his own truck and phone number.
+  for (const delivery of deliveries.filter(
+    ({ carrier, status }) => carrier?.driver === '马强' && status >= 401,
+  )) {
     deliveries.change(delivery.id, {
       takenBy: driver.id,
       freightPrice: freightOf(delivery),
@@ -93,15 +95,15 @@ export function addSampleHaulage(): void {
     })
   }
 
-  const common = { createTime: timeAgo(6, '09:00'), messageType: 0, jumpParams: '' }
+  const commonFields = { createTime: timeAgo(6, '09:00'), messageType: 0, jumpParams: '' }
   notices.add({
-    ...common,
+    ...commonFields,
     feed: 'activity',
     messageTitle: '分享货源有奖励',
     messageContent: '把货源分享给其他司机，对方完成首单后您可得50元奖励。',
   })
   notices.add({
-    ...common,
+    ...commonFields,
     feed: 'system',
     messageTitle: '进厂安全提醒',
     messageContent: '进厂装货请佩戴安全帽、穿反光背心，罐车须携带清洗证明。',

@@ -1,15 +1,16 @@
 import { now } from '../../clock'
 import { table, type Row } from '../../store'
 
-/** Who a haulage user proves to be: 1 owner, 2 driver. */
+/** The identity papers of a vehicle owner or driver. */
 export interface Papers extends Row {
   userId: number
+  /** 1: as an owner, 2: as a driver. */
   driveType: 1 | 2
   name: string
-  /** 0 being looked at, 1 passed, 2 refused. */
+  /** 0: not checked yet, 1: accepted, 2: refused. */
   certificationMark: 0 | 1 | 2
   certificationFailReason?: string
-  /** The rest of the form, as it was sent; files by their keys. */
+  /** All other fields of the form. Photos stand there with their keys. */
   form: Record<string, unknown>
 }
 
@@ -19,23 +20,24 @@ export interface Vehicle extends Row {
   form: Record<string, unknown>
 }
 
-/** A driver whom an owner invited. */
+/** An owner's invitation to a driver. */
 export interface Invitation extends Row {
   ownerId: number
   driverId: number
-  /** 0 not answered, 1 accepted, 2 refused. */
+  /** 0: not answered, 1: accepted, 2: refused. */
   driverAgree: 0 | 1 | 2
   createTime: string
 }
 
+/** A message to drivers and vehicle owners. */
 interface Notice extends Row {
-  /** Nobody's own: for everyone. */
+  /** The receiver. Without one the message is for everybody. */
   userId?: number
   feed: 'notice' | 'activity' | 'system'
   messageTitle: string
   messageContent: string
   createTime: string
-  /** 10 asks a driver for his answer to an invitation. */
+  /** 10: the app asks the driver to answer an invitation. */
   messageType: number
   jumpParams: string
 }
@@ -54,18 +56,19 @@ export const notices = table<Notice>('haulageNotices')
 export const rewards = table<Reward>('haulageRewards')
 
 export const papersOf = (userId: number, driveType: 1 | 2) =>
-  papers.find(each => each.userId === userId && each.driveType === driveType)
+  papers.find(entry => entry.userId === userId && entry.driveType === driveType)
 export const isDriver = (userId: number) => papersOf(userId, 2)?.certificationMark === 1
 
-/** As their papers say; a newcomer has none yet. */
+/** The name in a person's accepted papers. New users have none yet. */
 export const nameOf = (userId: number) =>
-  papers.find(each => each.userId === userId && each.certificationMark === 1)?.name ?? ''
+  papers.find(entry => entry.userId === userId && entry.certificationMark === 1)?.name ?? ''
 
+/** Sends a message. With an invitation it asks the driver to answer. */
 export function tellUser(
   userId: number,
   title: string,
   content: string,
-  asked?: { invitation: number },
+  question?: { invitation: number },
 ): void {
   notices.add({
     userId,
@@ -73,7 +76,7 @@ export function tellUser(
     messageTitle: title,
     messageContent: content,
     createTime: now(),
-    messageType: asked ? 10 : 0,
-    jumpParams: asked ? JSON.stringify({ id: asked.invitation }) : '',
+    messageType: question ? 10 : 0,
+    jumpParams: question ? JSON.stringify({ id: question.invitation }) : '',
   })
 }

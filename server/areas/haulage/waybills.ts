@@ -8,17 +8,17 @@ import { customers, deliveries, productOf, type Delivery } from '../../ledger/ta
 import { users, withPost, type User } from '../../people'
 import { listIn } from '../../sent'
 import { latestFirst } from '../../store'
-import { destinationOf, factoryOf, pointIn, roadBetween, speed, wayBetween, type Point } from './places'
+import { destinationOf, factoryOf, pointIn, pointsBetween, roadBetween, speed, type Point } from './places'
 import { invitations, isDriver, nameOf, papersOf, tellUser, vehicles } from './tables'
 
-// A load is an order that looks for a carrier; once a driver took it, the same order is his waybill.
+// An order without a carrier is a load. When a driver takes it, the same order becomes a waybill.
 
 const statusOf = (delivery: Delivery) => statusOn(delivery, now())
 
 const isLoad = (delivery: Delivery) =>
   delivery.status === 106 && !delivery.carrier && delivery.freightType !== 1 && !!delivery.factoryId
 
-/** A driver's are those he carries; an owner's, those he took for one of his drivers. */
+/** The orders that a person drives. Vehicle owners also have those that they took for their drivers. */
 export const waybillsOf = (user: User) =>
   deliveries.filter(
     ({ status, carrier, takenBy }) =>
@@ -26,16 +26,16 @@ export const waybillsOf = (user: User) =>
   )
 
 const distanceOf = (delivery: Delivery) => {
-  const [from, to] = [factoryOf(delivery).point, destinationOf(delivery).point]
-  return from && to ? roadBetween(from, to) : undefined
+  const [start, end] = [factoryOf(delivery).point, destinationOf(delivery).point]
+  return start && end ? roadBetween(start, end) : undefined
 }
-/** Yuan for a ton: the loading, and the way. */
+/** The price of a ton in yuan: a fixed part for the loading, and a part for the distance. */
 const rateOf = (delivery: Delivery) => round(18 + (distanceOf(delivery) ?? 100) * 0.32)
 export const freightOf = (delivery: Delivery) => round(rateOf(delivery) * delivery.buyCapacity)
 
 // --- Loads
 
-function loadOf(delivery: Delivery, own?: Point): Fields {
+function viewLoad(delivery: Delivery, position?: Point): Fields {
   const factory = factoryOf(delivery)
   const destination = destinationOf(delivery)
   return {
@@ -47,10 +47,10 @@ function loadOf(delivery: Delivery, own?: Point): Fields {
     goodsName: productOf(delivery)?.productName,
     buyCapacity: delivery.buyCapacity,
     loadTime: delivery.loadTime ?? `${delivery.addTime.slice(5, 10)} 起可装货`,
-    distanceMe: own && factory.point ? roadBetween(own, factory.point) : '',
+    distanceMe: position && factory.point ? roadBetween(position, factory.point) : '',
     distance: distanceOf(delivery) ?? '',
     carModel: truckKinds[delivery.carModel]?.name,
-    // Staff write 0 for class V, drivers' phones read it from anything else.
+    // The drivers' screens use the opposite codes: 0 is class VI.
     carType: delivery.carType === 0 ? 1 : 0,
     fromAddress: factory.address,
     fromLongitude: factory.point?.longitude,
@@ -63,40 +63,40 @@ function loadOf(delivery: Delivery, own?: Point): Fields {
 
 route('GET', 'trans/order/list', ({ query }) => {
   const loads = deliveries.filter(isLoad).sort(latestFirst('addTime'))
-  const own = pointIn(query.posiLongitude, query.posiLatitude)
-  return page(loads, query, each => loadOf(each, own))
+  const position = pointIn(query.posiLongitude, query.posiLatitude)
+  return page(loads, query, load => viewLoad(load, position))
 })
 const openLoad = (id: unknown) => {
   const delivery = deliveries.get(id)
   return delivery && isLoad(delivery) ? delivery : refuse('该货源已被抢走或已撤回')
 }
 route('GET', 'trans/order/getOrderInfo', ({ query }) => ({
-  data: loadOf(openLoad(query.id), pointIn(query.posiLongitude, query.posiLatitude)),
+  data: viewLoad(openLoad(query.id), pointIn(query.posiLongitude, query.posiLatitude)),
 }))
 
-// --- Who and what is free to carry one
+// --- Free drivers and vehicles
 
 const isUnderWay = ({ status }: Delivery) => status === 201 || status === 301
-const busy = (test: (carrier: NonNullable<Delivery['carrier']>) => boolean) =>
+const hasOrder = (test: (carrier: NonNullable<Delivery['carrier']>) => boolean) =>
   deliveries.find(delivery => isUnderWay(delivery) && !!delivery.carrier && test(delivery.carrier))
 
-const accepted = (key: 'ownerId' | 'driverId', userId: number) =>
-  invitations.filter(each => each[key] === userId && each.driverAgree === 1)
+const acceptedInvitations = (key: 'ownerId' | 'driverId', userId: number) =>
+  invitations.filter(invitation => invitation[key] === userId && invitation.driverAgree === 1)
 
-/** Oneself, once passed as a driver, and those who accepted one's invitation. */
+/** The user, if accepted as a driver, and the drivers who accepted the user's invitation. */
 const driversOf = (user: User) =>
-  [user.id, ...accepted('ownerId', user.id).map(({ driverId }) => driverId)]
+  [user.id, ...acceptedInvitations('ownerId', user.id).map(({ driverId }) => driverId)]
     .filter(isDriver)
     .flatMap(id => users.get(id) ?? [])
-/** One's own, and those of the owners for whom one drives. */
+/** The vehicles that a user can choose: the user's own ones, and those of owners for whom the user drives. */
 const vehiclesOf = (user: User) => {
-  const owners = [user.id, ...accepted('driverId', user.id).map(({ ownerId }) => ownerId)]
+  const owners = [user.id, ...acceptedInvitations('driverId', user.id).map(({ ownerId }) => ownerId)]
   return vehicles.filter(({ userId }) => owners.includes(userId))
 }
 const idleDrivers = (user: User) =>
-  driversOf(user).filter(({ phonenumber }) => !busy(({ mobile }) => mobile === phonenumber))
+  driversOf(user).filter(({ phonenumber }) => !hasOrder(({ mobile }) => mobile === phonenumber))
 const idleVehicles = (user: User) =>
-  vehiclesOf(user).filter(({ licensePlateNum }) => !busy(({ plate }) => plate === licensePlateNum))
+  vehiclesOf(user).filter(({ licensePlateNum }) => !hasOrder(({ plate }) => plate === licensePlateNum))
 
 route('GET', 'trans/attestationInfo/checkVehicleDriver', ({ user }) => {
   if (!vehiclesOf(user).length) refuse('请先添加车辆', 501)
@@ -137,19 +137,19 @@ route('POST', 'trans/order/grabOrders', ({ user, body }) => {
 
 // --- Waybills
 
-const states: Partial<Record<Delivery['status'], string>> = {
+const statusNames: Partial<Record<Delivery['status'], string>> = {
   201: '待运输',
   301: '运输中',
   401: '待结算',
   501: '已完成',
 }
-function viewOf(delivery: Delivery): Fields {
+function viewWaybill(delivery: Delivery): Fields {
   const factory = factoryOf(delivery)
   const contact = users.find(({ vroFactoryId }) => !!vroFactoryId && vroFactoryId === delivery.factoryId)
   return {
     invoiceId: delivery.id,
     sendNo: delivery.sendNo,
-    orderStatusDesc: states[statusOf(delivery)],
+    orderStatusDesc: statusNames[statusOf(delivery)],
     goodsName: productOf(delivery)?.productName,
     buyCapacity: delivery.buyCapacity,
     fromAddress: factory.address,
@@ -170,46 +170,51 @@ function viewOf(delivery: Delivery): Fields {
 }
 const slipsIn = (text = '') => text.split(',').filter(Boolean)
 
-const mine = (user: User, id: unknown) =>
+const ownWaybill = (user: User, id: unknown) =>
   waybillsOf(user).find(delivery => String(delivery.id) === String(id)) ?? refuse('运单不存在')
 
 route('GET', 'trans/order/deliveryList', ({ user, query }) => {
-  const found = waybillsOf(user).filter(
+  const rows = waybillsOf(user).filter(
     delivery => !query.orderStatus || String(statusOf(delivery)) === query.orderStatus,
   )
-  return page(found.sort(latestFirst('updateTime')), query, viewOf)
+  return page(rows.sort(latestFirst('updateTime')), query, viewWaybill)
 })
-route('GET', 'trans/order/deliveryInfo', ({ user, query }) => ({ data: viewOf(mine(user, query.invoiceId)) }))
+route('GET', 'trans/order/deliveryInfo', ({ user, query }) => ({
+  data: viewWaybill(ownWaybill(user, query.invoiceId)),
+}))
 
 route('PUT', 'trans/order/cancelOrder', ({ user, body }) => {
-  const { id, status } = mine(user, body.id)
+  const { id, status } = ownWaybill(user, body.id)
   if (status !== 201) refuse('货物已发出，不能取消运单，请联系客服')
   const cancelRemark = String(body.cancelRemark ?? '') || refuse('请输入取消原因')
-  // It looks for a carrier again.
+  // With status 106 the order is a load again.
   moveDelivery(id, 106, { cancelRemark })
 })
 
-/** The factory has stored a slip of its own already: the driver's come beside it. */
+/** Adds the driver's slips to those of the factory. */
 route('PUT', 'trans/order/uploadPound', ({ user, body }) => {
-  const { id, status, sendSlips } = mine(user, body.id)
+  const { id, status, sendSlips } = ownWaybill(user, body.id)
   if (status !== 301) refuse('只有运输中的运单可以上传磅单')
-  const added = listIn(body.deliveryUrl).map(String)
+  const addresses = listIn(body.deliveryUrl).map(String)
   const isStored = (address: string) =>
     !address.includes(',') && URL.canParse(address) && fileOf(new URL(address).searchParams.get('fileKey'))
-  if (!added.length || !added.every(isStored)) refuse('请上传磅单')
+  if (!addresses.length || !addresses.every(isStored)) refuse('请上传磅单')
   deliveries.change(id, {
-    sendSlips: [...new Set([...slipsIn(sendSlips), ...added])].join(','),
+    sendSlips: [...new Set([...slipsIn(sendSlips), ...addresses])].join(','),
     updateTime: now(),
   })
 })
 
 route('GET', 'trans/order/myNumCarAndShippingFee', ({ user }) => {
-  const carried = waybillsOf(user).filter(({ status }) => status >= 401)
+  const deliveredWaybills = waybillsOf(user).filter(({ status }) => status >= 401)
   return {
     data: {
-      carNum: carried.length,
+      carNum: deliveredWaybills.length,
       freightPrice: round(
-        carried.reduce((sum, { freightPrice = 0, extraCharge = 0 }) => sum + freightPrice + extraCharge, 0),
+        deliveredWaybills.reduce(
+          (sum, { freightPrice = 0, extraCharge = 0 }) => sum + freightPrice + extraCharge,
+          0,
+        ),
       ),
       customerPhone: withPost('调度员')[0]?.phonenumber ?? '',
       userName: nameOf(user.id),
@@ -217,15 +222,15 @@ route('GET', 'trans/order/myNumCarAndShippingFee', ({ user }) => {
   }
 })
 
-// --- The way there, and the way taken
+// --- Routes on the map
 
 route('GET', 'trans/order/gaodePathPlan', ({ query }) => {
-  const [from, to] = [query.origin, query.destination].map(text => {
+  const [start, end] = [query.origin, query.destination].map(text => {
     const [longitude, latitude] = (text ?? '').split(',')
     return pointIn(longitude || NaN, latitude || NaN) ?? refuse('位置有误')
   }) as [Point, Point]
-  const kilometres = roadBetween(from, to)
-  const points = wayBetween(from, to).map(({ longitude, latitude }) => `${longitude},${latitude}`)
+  const kilometres = roadBetween(start, end)
+  const points = pointsBetween(start, end).map(({ longitude, latitude }) => `${longitude},${latitude}`)
   const steps = [points.slice(0, 13), points.slice(12)].map(part => ({ polyline: part.join(';') }))
   const duration = Math.round((kilometres / speed) * 3600)
   return { data: { paths: [{ distance: Math.round(kilometres * 1000), duration, steps }] } }
@@ -235,14 +240,15 @@ route('GET', 'trans/trajectory/getTrajectoryBySendNo', ({ user, query }) => {
   const delivery = waybillsOf(user).find(({ sendNo }) => !!sendNo && sendNo === query.sendNo)
   if (!delivery) refuse('运单不存在')
   const { shipTime, confirmTime } = delivery
-  const [from, to] = [factoryOf(delivery).point, destinationOf(delivery).point]
-  if (!shipTime || !from || !to) return { data: { trajectoryList: [] } }
+  const [start, end] = [factoryOf(delivery).point, destinationOf(delivery).point]
+  if (!shipTime || !start || !end) return { data: { trajectoryList: [] } }
   const hours = (Date.parse(now()) - Date.parse(shipTime)) / 3_600_000
-  const share = confirmTime ? 1 : Math.min(1, Math.max(0, (hours * speed) / roadBetween(from, to)))
+  const share = confirmTime ? 1 : Math.min(1, Math.max(0, (hours * speed) / roadBetween(start, end)))
+  // The reply counts in units of 1/600,000 degree.
   const inUnits = (degrees: number) => Math.round(degrees * 600_000)
   return {
     data: {
-      trajectoryList: wayBetween(from, to, share).map(({ longitude, latitude }) => ({
+      trajectoryList: pointsBetween(start, end, share).map(({ longitude, latitude }) => ({
         longitude: inUnits(longitude),
         latitude: inUnits(latitude),
       })),

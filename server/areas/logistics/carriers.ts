@@ -1,4 +1,4 @@
-/** Who carries goods for the company: carriers with their vehicles, and the drivers of each. */
+/** The companies that carry goods, with their vehicles and the drivers of each vehicle. */
 const carriers: [company: string, vehicles: [plate: string, drivers: [name: string, phone: string][]][]][] = [
   [
     'Veltora智运物流',
@@ -13,8 +13,9 @@ const carriers: [company: string, vehicles: [plate: string, drivers: [name: stri
 
 interface TransportNode {
   id: number
+  /** The id of the vehicle's company, or of the driver's vehicle. */
   pid: number
-  /** 1 company, 2 vehicle, 3 driver. */
+  /** 1: company, 2: vehicle, 3: driver. */
   level: 1 | 2 | 3
   isDel: 0
   name: string
@@ -23,19 +24,24 @@ interface TransportNode {
 }
 
 let lastId = 0
-function node(level: 1 | 2 | 3, pid: number, name: string, more: Partial<TransportNode> = {}): TransportNode {
-  return { id: ++lastId, pid, level, isDel: 0, name, ...more }
+function node(
+  level: 1 | 2 | 3,
+  pid: number,
+  name: string,
+  fields: Partial<TransportNode> = {},
+): TransportNode {
+  return { id: ++lastId, pid, level, isDel: 0, name, ...fields }
 }
 
-/** All of them in one list, each under what it belongs to. */
+/** All companies, vehicles and drivers in one list. `pid` says what each belongs to. */
 export const transportNodes = carriers.flatMap(([name, vehicles]) => {
   const company = node(1, 0, name)
   return [
     company,
     ...vehicles.flatMap(([plate, drivers]) => {
       const vehicle = node(2, company.id, plate)
-      const crew = drivers.map(([driver, phone], place) =>
-        node(3, vehicle.id, driver, { phone, idCard: `3202821986051${phone.slice(-4)}${place}` }),
+      const crew = drivers.map(([driver, phone], index) =>
+        node(3, vehicle.id, driver, { phone, idCard: `3202821986051${phone.slice(-4)}${index}` }),
       )
       return [vehicle, ...crew]
     }),

@@ -17,7 +17,7 @@ beforeEach(() => {
   addSampleLedger()
 })
 
-const at = (status: number) => deliveries.find(delivery => delivery.status === status)!
+const deliveryWith = (status: number) => deliveries.find(delivery => delivery.status === status)!
 const slip = { deliveryUrl: '/slip.svg', driverChargeUrl: '/slip.svg' }
 
 test.each([
@@ -30,8 +30,8 @@ test.each([
   [301, 'POST app/order/updateReceiveData', { confirmQuantity: '-1' }],
   [301, 'POST salesorder/updateSignData', { confirmQuantity: 29, confirmTime: '2026-01-05 08:00:00' }],
   [401, 'POST salesorder/updateSignData', { confirmQuantity: 29, confirmTime: '' }],
-])('at %d the server refuses %s with %o', async (status, request, sent) => {
-  const { id } = at(status)
+])('with status %d the server refuses %s with %o', async (status, request, sent) => {
+  const { id } = deliveryWith(status)
   const before = { ...deliveries.get(id) }
   const [method, path] = request.split(' ')
   const reply = await ask('赵磊', `${method} datamanager/${path}`, { id, orderId: id, ...slip, ...sent })
@@ -39,16 +39,16 @@ test.each([
   expect(deliveries.get(id)).toEqual(before)
 })
 
-test('a factory ships its own loads, and drivers none by this way', async () => {
+test('a factory can ship only its own orders, and drivers can’t use this request', async () => {
   const { id } = deliveries.find(({ status, factoryId }) => status === 201 && factoryId !== 201)!
-  for (const who of ['吴刚', '马强']) {
+  for (const person of ['吴刚', '马强']) {
     const sent = { orderId: id, ...slip, deliveryTonsNumber: 30, shipTime: '2026-01-05 08:00:00' }
-    expect((await ask(who, 'POST datamanager/salesorder/confirmSend', sent)).code).toBe(500)
+    expect((await ask(person, 'POST datamanager/salesorder/confirmSend', sent)).code).toBe(500)
   }
   expect(deliveries.get(id)?.status).toBe(201)
 })
 
-test('a transfer out takes what the customer has left and no more', async () => {
+test('a transfer to a customer can’t exceed the credit', async () => {
   const granules = products.find(({ productType }) => productType === 2)!
   const usable = (id: number) => standing(id, { product: 2 }).usable
   const customer = customers.find(({ id }) => usable(id) > 8 && usable(id) < 200)!
@@ -60,7 +60,7 @@ test('a transfer out takes what the customer has left and no more', async () => 
       oneUserId: customer.id,
       oneAddressId: address.id,
       oneUserCapacity: bags * 0.8,
-      // What was typed doesn't count.
+      // The server ignores this value and calculates the credit itself.
       lineCreditCapacitySurplus: 1,
     })
   expect((await send(300)).msg).toContain('信用量不足')
@@ -68,9 +68,9 @@ test('a transfer out takes what the customer has left and no more', async () => 
   expect(usable(customer.id)).toBeCloseTo(before - 2.4)
 })
 
-test('an order of several trucks shares its tons, two stops share one truck', async () => {
+test('several trucks share the tons of an order, and one truck can serve two customers', async () => {
   const powder = products.find(({ productType }) => productType === 1)!
-  const [one, two] = customers.filter(({ userIdentity }) => userIdentity === 0)
+  const [first, second] = customers.filter(({ userIdentity }) => userIdentity === 0)
   const stop = (name: string, { id }: { id: number }, tons: number) => ({
     [`${name}UserId`]: id,
     [`${name}AddressId`]: addresses.find(({ userId }) => userId === id)!.id,
@@ -84,21 +84,21 @@ test('an order of several trucks shares its tons, two stops share one truck', as
   const order = async (sent: Fields) => {
     const reply = await ask('王伟', 'POST datamanager/salesorder/createOrder', {
       ...{ productId: powder.id, carStandard: 2, carType: 1, orderType: 0, freightType: 0, remark: '上午' },
-      oneContractNo: await contractOf(one!.id),
+      oneContractNo: await contractOf(first!.id),
       ...sent,
     })
-    const laid = deliveries.filter(({ mainId }) => mainId === Number(reply.data))
-    return reply.code === 200 ? laid.map(({ buyCapacity, truckId }) => [buyCapacity, truckId]) : reply.msg
+    const added = deliveries.filter(({ mainId }) => mainId === Number(reply.data))
+    return reply.code === 200 ? added.map(({ buyCapacity, truckId }) => [buyCapacity, truckId]) : reply.msg
   }
-  const three = await order({ ...stop('one', one!, 80), sendCategory: 0, carNumber: 3 })
+  const three = await order({ ...stop('one', first!, 80), sendCategory: 0, carNumber: 3 })
   expect(three).toEqual([26.67, 26.67, 26.66].map(tons => [tons, expect.any(Number)]))
   const shared = (await order({
-    ...{ ...stop('one', one!, 18), ...stop('two', two!, 12), sendCategory: 1 },
-    twoContractNo: await contractOf(two!.id),
+    ...{ ...stop('one', first!, 18), ...stop('two', second!, 12), sendCategory: 1 },
+    twoContractNo: await contractOf(second!.id),
   })) as number[][]
   expect(shared.map(([tons]) => tons)).toEqual([18, 12])
   expect(shared[0]![1]).toBe(shared[1]![1])
-  expect(await order({ ...stop('one', two!, 30), oneAddressId: 1, sendCategory: 0, carNumber: 1 })).toContain(
-    '地址',
-  )
+  expect(
+    await order({ ...stop('one', second!, 30), oneAddressId: 1, sendCategory: 0, carNumber: 1 }),
+  ).toContain('地址')
 })

@@ -10,19 +10,19 @@ import { round, standing } from '../../ledger/standing'
 import { latestFirst } from '../../store'
 import { customerName, productOf, type Delivery, type OrderStatus } from '../../ledger/tables'
 
-// Orders as the screens read them: each delivery by itself, or the trucks of one order together.
+// Makes the replies for orders: single deliveries, and whole orders with all their trucks.
 
 export const statusOf = (delivery: Delivery) => statusOn(delivery, now())
-/** What is moved to the company's own store has no customer. */
-const receiver = (id: number) => customerName(id) ?? companies[0]!.name
-const addresses = (text = '') => text.split(',').filter(Boolean)
+/** The customer's name. Deliveries to the company's own store have no customer. */
+const receiverName = (id: number) => customerName(id) ?? companies[0]!.name
+const addressesIn = (text = '') => text.split(',').filter(Boolean)
 
 export const rowOf = (delivery: Delivery) => ({
   id: delivery.id,
   orderSn: delivery.orderSn,
   orderStatus: statusOf(delivery),
-  contractCompanyName: receiver(delivery.customerId),
-  companyName: receiver(delivery.unitId),
+  contractCompanyName: receiverName(delivery.customerId),
+  companyName: receiverName(delivery.unitId),
   address: delivery.address,
   goodsName: productOf(delivery)?.productName,
   carModel: delivery.carModel,
@@ -39,43 +39,43 @@ export const rowOf = (delivery: Delivery) => ({
   cancelRemark: delivery.cancelRemark,
 })
 
-const isOver = (delivery: Delivery) => [202, 501].includes(statusOf(delivery))
-/** What was cancelled neither counts nor holds the rest of its order back. */
-function leftOf(trucks: Delivery[]): Delivery[] {
-  const left = trucks.filter(({ status }) => status !== 202)
-  return left.length ? left : trucks
+const isFinished = (delivery: Delivery) => [202, 501].includes(statusOf(delivery))
+/** The trucks that count for the order's status and tons: cancelled ones only if all are cancelled. */
+function activeTrucks(trucks: Delivery[]): Delivery[] {
+  const active = trucks.filter(({ status }) => status !== 202)
+  return active.length ? active : trucks
 }
-/** An order stands where its slowest truck does. */
-const stageOf = (trucks: Delivery[]) => Math.min(...leftOf(trucks).map(statusOf)) as OrderStatus
+/** An order has the status of its slowest truck. */
+const orderStatusOf = (trucks: Delivery[]) => Math.min(...activeTrucks(trucks).map(statusOf)) as OrderStatus
 
-/** The orders that some deliveries belong to, the newest first, each with those of its trucks. */
-export function ordersOf(found: Delivery[]) {
-  const trucks = [...found].sort((one, other) => one.id - other.id)
-  return groupBy(trucks, ({ mainId }) => mainId)
+/** Puts the deliveries of each order together. The newest order is first. */
+export function ordersOf(list: Delivery[]) {
+  const sorted = [...list].sort((a, b) => a.id - b.id)
+  return groupBy(sorted, ({ mainId }) => mainId)
     .map(trucks => ({
       ...rowOf(trucks[0]),
       id: trucks[0].mainId,
       orderSn: trucks[0].orderSn.replace(/-\d+$/, ''),
-      orderStatus: stageOf(trucks),
+      orderStatus: orderStatusOf(trucks),
       address: [...new Set(trucks.map(({ address }) => address))].join('；'),
-      buyCapacity: round(leftOf(trucks).reduce((tons, { buyCapacity }) => tons + buyCapacity, 0)),
+      buyCapacity: round(activeTrucks(trucks).reduce((tons, { buyCapacity }) => tons + buyCapacity, 0)),
       orderRemark: trucks[0].message,
-      isOver: trucks.every(isOver),
+      isOver: trucks.every(isFinished),
       orderDvoList: trucks.map(rowOf),
     }))
     .sort(latestFirst('addTime'))
 }
 
-const holds = (text: unknown, wanted = '') => String(text ?? '').includes(wanted.trim())
-/** What the board and the query may be asked for, beside the status. */
-export const suits =
+const contains = (text: unknown, search = '') => String(text ?? '').includes(search.trim())
+/** Makes a test from the filters of a query, except for the status. */
+export const matches =
   ({ cName, companyName = cName, sendNo, isKvt }: Record<string, string | undefined>) =>
   (delivery: Delivery) =>
-    [delivery.customerId, delivery.unitId].some(id => holds(receiver(id), companyName)) &&
-    holds(delivery.sendNo, sendNo) &&
+    [delivery.customerId, delivery.unitId].some(id => contains(receiverName(id), companyName)) &&
+    contains(delivery.sendNo, sendNo) &&
     (!isKvt || (productOf(delivery)?.productType === 1) === (isKvt === '1'))
 
-/** The carrier of a delivery; its fields are empty while there is none. */
+/** The reply for a delivery's carrier. Without a carrier its fields are empty. */
 export const invoiceOf = ({ id, carrier, sendNo = '', deliverRemark = '' }: Delivery) => ({
   id: carrier ? id : '',
   orderId: id,
@@ -92,17 +92,17 @@ const billOf = ({ id, customerId }: Delivery) =>
   customerId ? standing(customerId).bills.find(({ delivery }) => delivery.id === id) : undefined
 export const invoicedTons = (delivery: Delivery) => round(billOf(delivery)?.invoiced ?? 0)
 
-/** The invoices for a delivery, and what of each is paid: the oldest first. */
+/** The invoices for a delivery, the oldest first. The delivery's payments cover them in this order. */
 function invoicesOf(delivery: Delivery): Fields[] {
-  let paid = (billOf(delivery)?.paid ?? 0) * delivery.price
+  let unassignedMoney = (billOf(delivery)?.paid ?? 0) * delivery.price
   return documentsOf(salesInvoices)
     .filter(({ state }) => state === 'approved')
     .flatMap(invoice => {
       const line = invoiceLines(invoice).find(({ deliveryId }) => deliveryId === delivery.id)
       if (!line) return []
       const money = line.tons * delivery.price
-      const received = Math.min(paid, money)
-      paid -= received
+      const received = Math.min(unassignedMoney, money)
+      unassignedMoney -= received
       return {
         invoiceDate: invoice.settleTime?.slice(0, 10),
         invoiceQuantity: line.tons,
@@ -146,12 +146,12 @@ export function detailOf(delivery: Delivery): Fields {
         deliveryPackageNumber: delivery.packages,
       },
     ],
-    sendGoodsUrl: addresses(delivery.sendSlips),
-    signGoodsUrl: addresses(delivery.confirmSlips),
+    sendGoodsUrl: addressesIn(delivery.sendSlips),
+    signGoodsUrl: addressesIn(delivery.confirmSlips),
     invoiceList: invoicesOf(delivery),
     returnOrderDate: returned?.day,
     returnOrderImage: returned?.slip,
     orderType: delivery.orderType,
-    useCompanyName: receiver(delivery.unitId),
+    useCompanyName: receiverName(delivery.unitId),
   }
 }

@@ -8,16 +8,16 @@ import type { User } from '../../people'
 import { recordIn, textIn } from '../../sent'
 import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
-import { detailOf, invoiceOf, invoicedTons, ordersOf, rowOf, statusOf, suits } from './orders'
+import { detailOf, invoicedTons, invoiceOf, matches, ordersOf, rowOf, statusOf } from './orders'
 
-/** Staff move every order; whoever works in a factory, those that it ships or may yet ship. */
-function mine({ vroFactoryId: own }: User, id: unknown): Delivery {
+/** Finds an order. The staff of a factory can't change the orders of other factories. */
+function changeableOrder({ vroFactoryId }: User, id: unknown): Delivery {
   const delivery = deliveries.get(id) ?? refuse('订单不存在')
-  if (own && delivery.factoryId && delivery.factoryId !== own) refuse('您无权处理该订单')
+  if (vroFactoryId && delivery.factoryId && delivery.factoryId !== vroFactoryId) refuse('您无权处理该订单')
   return delivery
 }
-const moving = ({ user }: Call, id: unknown, to: OrderStatus, fields: Partial<Delivery> = {}) =>
-  void moveDelivery(mine(user, id).id, to, fields)
+const changeStatus = ({ user }: Call, id: unknown, status: OrderStatus, fields: Partial<Delivery> = {}) =>
+  void moveDelivery(changeableOrder(user, id).id, status, fields)
 
 // --- New orders
 
@@ -31,18 +31,18 @@ route('POST', 'datamanager/salesorder/createOrder', ({ body }) => {
   const trucks = hasTwoStops ? 1 : Number(body.carNumber)
   if (!Number.isInteger(trucks) || trucks < 1) refuse('请输入正确的发货车数')
 
-  const stopAt = (one: 'one' | 'two', message: unknown): Stop => ({
-    userId: body[`${one}UserId`],
-    addressId: body[`${one}AddressId`],
-    tons: quantityIn(body[`${one}UserCapacity`]),
-    contractNo: body[`${one}ContractNo`],
+  const stopIn = (prefix: 'one' | 'two', message: unknown): Stop => ({
+    userId: body[`${prefix}UserId`],
+    addressId: body[`${prefix}AddressId`],
+    tons: quantityIn(body[`${prefix}UserCapacity`]),
+    contractNo: body[`${prefix}ContractNo`],
     message,
   })
-  const stops = [stopAt('one', body.remark), ...(hasTwoStops ? [stopAt('two', body.twoRemark)] : [])]
+  const stops = [stopIn('one', body.remark), ...(hasTwoStops ? [stopIn('two', body.twoRemark)] : [])]
   if (stops.some(({ contractNo }) => !contractNo)) refuse('请选择合同编号')
   if (hasTwoStops && stops[0]!.userId === stops[1]!.userId) refuse('收货单位不能相同')
-  const most = truck.tons * trucks
-  if (stops.reduce((sum, { tons }) => sum + tons, 0) > most) refuse(`发货吨数不大于${most}吨`)
+  const maxTons = truck.tons * trucks
+  if (stops.reduce((sum, { tons }) => sum + tons, 0) > maxTons) refuse(`发货吨数不大于${maxTons}吨`)
   const load = {
     orderType: Number(body.orderType),
     productId: Number(body.productId),
@@ -74,41 +74,44 @@ route('POST', 'datamanager/allot/createAllotOutOrder', ({ body }) => {
   ])
 })
 
-// --- The board
+// --- The dispatchers' board
 
-const at = (...states: OrderStatus[]) =>
-  deliveries.filter(delivery => states.includes(statusOf(delivery))).sort(latestFirst('addTime'))
+const ordersWith = (...statuses: OrderStatus[]) =>
+  deliveries.filter(delivery => statuses.includes(statusOf(delivery))).sort(latestFirst('addTime'))
 
-/** What has left the factory, or never will. */
-const done: OrderStatus[] = [301, 401, 501, 202]
+/** The orders that the board shows as finished. */
+const finishedStatuses: OrderStatus[] = [301, 401, 501, 202]
 
 route('GET', 'datamanager/app/order/getOrderCount', () => ({
   data: ([105, 106, 201, 301] as const).map(orderStatus => {
-    const found = at(orderStatus)
-    return { orderStatus, num: orderStatus === 105 ? ordersOf(found).length : found.length }
+    const orders = ordersWith(orderStatus)
+    return { orderStatus, num: orderStatus === 105 ? ordersOf(orders).length : orders.length }
   }),
 }))
-/** Orders with those trucks alone that still wait for a factory. */
+/** Orders that wait for a factory. Trucks that have one already are left out. */
 route('GET', 'datamanager/salesordermain/list', ({ query }) =>
-  page(ordersOf(at(105).filter(suits(query))), query),
+  page(ordersOf(ordersWith(105).filter(matches(query))), query),
 )
 route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
-  const asked = Number(query.oStatus) as OrderStatus
-  return page(at(...(asked ? [asked] : done)).filter(suits(query)), query, rowOf)
+  const status = Number(query.oStatus) as OrderStatus
+  const statuses = status ? [status] : finishedStatuses
+  return page(ordersWith(...statuses).filter(matches(query)), query, rowOf)
 })
 
 route('POST', 'datamanager/salesorder/distribution', call => {
   const { id, factoryId } = call.body
-  // Drivers bring orders back to this state from later ones; a dispatcher who comes late doesn't.
-  if (mine(call.user, id).status !== 105) refuse('订单已分配或已取消，请刷新后查看')
-  moving(call, id, 106, { factoryId: Number(factoryId) || undefined })
+  // Only a driver's cancellation may take an order from 201 back to 106. A late dispatcher is refused.
+  if (changeableOrder(call.user, id).status !== 105) refuse('订单已分配或已取消，请刷新后查看')
+  changeStatus(call, id, 106, { factoryId: Number(factoryId) || undefined })
 })
-route('POST', 'datamanager/salesorder/returnWaitingDistribution', call => moving(call, call.body.id, 105))
+route('POST', 'datamanager/salesorder/returnWaitingDistribution', call =>
+  changeStatus(call, call.body.id, 105),
+)
 route('POST', 'datamanager/salesorder/cancelOrder', call =>
-  moving(call, call.body.id, 202, { cancelRemark: String(call.body.cancelRemark ?? '') }),
+  changeStatus(call, call.body.id, 202, { cancelRemark: String(call.body.cancelRemark ?? '') }),
 )
 route('PUT', 'datamanager/salesorder', call =>
-  Number(call.body.orderStatus) === 201 ? moving(call, call.body.id, 201) : refuse('订单状态有误'),
+  Number(call.body.orderStatus) === 201 ? changeStatus(call, call.body.id, 201) : refuse('订单状态有误'),
 )
 
 // --- Carriers
@@ -119,7 +122,7 @@ route('GET', 'datamanager/deliveryinvoice/:id{[0-9]+}', ({ params }) => ({
 }))
 route('PUT', 'datamanager/deliveryinvoice', ({ user, body }) => {
   const { orderId, ...sent } = recordIn(body.deliveryInvoice)
-  const { id, status } = mine(user, orderId)
+  const { id, status } = changeableOrder(user, orderId)
   if (status !== 106 && status !== 201) refuse('订单状态已变化，不能修改物流信息，请刷新后查看')
   const carrier = {
     company: textIn(sent.transportCompany),
@@ -139,7 +142,7 @@ const slipsIn = (sent: unknown) => textIn(sent) || refuse('请上传磅单')
 
 route('POST', 'datamanager/salesorder/confirmSend', call => {
   const { orderId, shipTime, deliveryTonsNumber, deliveryPackageNumber, deliveryUrl } = call.body
-  moving(call, orderId, 301, {
+  changeStatus(call, orderId, 301, {
     sendQuantity: quantityIn(deliveryTonsNumber),
     packages: quantityIn(deliveryPackageNumber) || undefined,
     sendSlips: slipsIn(deliveryUrl),
@@ -148,14 +151,14 @@ route('POST', 'datamanager/salesorder/confirmSend', call => {
 })
 route('POST', 'datamanager/app/order/updateReceiveData', call => {
   const { orderId, confirmQuantity, driverChargeUrl } = call.body
-  moving(call, orderId, 401, {
+  changeStatus(call, orderId, 401, {
     confirmQuantity: quantityIn(confirmQuantity),
     confirmSlips: slipsIn(driverChargeUrl),
     confirmTime: now(),
   })
 })
 route('POST', 'datamanager/salesorder/updateSignData', ({ user, body }) => {
-  const delivery = mine(user, body.orderId)
+  const delivery = changeableOrder(user, body.orderId)
   if (statusOf(delivery) < 401) refuse('订单尚未签收，不能修改收货单')
   if (invoicedTons(delivery)) refuse('订单已开票，不能修改收货单')
   const confirmQuantity = quantityIn(body.confirmQuantity)
@@ -168,24 +171,24 @@ route('POST', 'datamanager/salesorder/updateSignData', ({ user, body }) => {
   })
 })
 
-// --- What sales and customers ask for
+// --- Requests of the sales staff
 
-/** A factory is shown what it ships. */
-const shownTo = ({ vroFactoryId }: User) =>
+/** The orders that a person can see. The staff of a factory sees those of the factory. */
+const readableOrders = ({ vroFactoryId }: User) =>
   deliveries.filter(({ factoryId }) => !vroFactoryId || factoryId === vroFactoryId)
 
 route('GET', 'datamanager/salesorder/appOrderList', ({ user, query }) => {
-  const orders = ordersOf(shownTo(user).filter(suits(query)))
+  const orders = ordersOf(readableOrders(user).filter(matches(query)))
   return page(
     orders.filter(({ isOver }) => !query.finishFlag || isOver === (query.finishFlag === '1')),
     query,
   )
 })
 route('GET', 'datamanager/salesorder/appOrderFinishTotal', ({ user }) => ({
-  data: ordersOf(shownTo(user)).filter(({ isOver }) => !isOver).length,
+  data: ordersOf(readableOrders(user)).filter(({ isOver }) => !isOver).length,
 }))
 route('POST', 'datamanager/salesorder/updateMessage', ({ user, body }) => {
-  const { id, status } = mine(user, body.id)
+  const { id, status } = changeableOrder(user, body.id)
   if (status > 201) refuse('订单已发货或已取消，不能修改备注')
   deliveries.change(id, { message: String(body.message ?? '') })
 })

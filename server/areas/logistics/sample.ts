@@ -31,7 +31,7 @@ const carrier = {
   card: '',
 }
 
-/** The last days of the dispatchers: orders of several trucks, one with two stops, one that was given up. */
+/** Adds orders of the last days: with several trucks, with two stops, and a cancelled one. */
 export function addSampleOrders(): void {
   atTime(timeAgo(0, '08:40'), () =>
     placeOrder(loadOf(1, 2), [stopAt('无锡锡东', 90, '三车分三天到厂，每天上午')], 3),
@@ -59,10 +59,10 @@ export function addSampleOrders(): void {
     }),
   )
 
-  // A customer who couldn't unload all of it.
-  const settled = deliveries.find(({ status, factoryId }) => status === 501 && factoryId === 201)
-  if (settled?.confirmTime) {
-    const returned = { day: settled.confirmTime.slice(0, 10), tons: 1.2, slip: '/slip.svg' }
-    deliveries.change(settled.id, { returned })
+  // The customer has sent a part of this delivery back.
+  const settledDelivery = deliveries.find(({ status, factoryId }) => status === 501 && factoryId === 201)
+  if (settledDelivery?.confirmTime) {
+    const returned = { day: settledDelivery.confirmTime.slice(0, 10), tons: 1.2, slip: '/slip.svg' }
+    deliveries.change(settledDelivery.id, { returned })
   }
 }

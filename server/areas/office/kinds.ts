@@ -23,9 +23,9 @@ export const kinds: ServedKind[] = [
     title: 'reason',
     adds: { createBy: 'applicant', employeeId: 'applicantId', postName: 'post', contactPhone: 'phone' },
     files: { storages: 'attachmentIds' },
-    view: answer => ({
-      ...answer,
-      leaveTypeName: leaveTypes.find(type => String(type.id) === String(answer.leaveTypeId))?.name,
+    view: reply => ({
+      ...reply,
+      leaveTypeName: leaveTypes.find(type => String(type.id) === String(reply.leaveTypeId))?.name,
     }),
   },
   {
@@ -47,11 +47,11 @@ export const kinds: ServedKind[] = [
     title: 'reason',
     fieldTypes: { details: 'rows' },
     adds: { createBy: 'applicant' },
-    // The company is sent as its id and answered by name, the itinerary as details and answered as detailVOs.
-    view: ({ details, companyName, ...answer }) => ({
-      ...answer,
+    // The company is sent as its id and answered as its name, the journey is answered as `detailVOs`.
+    view: ({ details, companyName, ...reply }) => ({
+      ...reply,
       company: companyName,
-      nickName: answer.employeeName,
+      nickName: reply.employeeName,
       detailVOs: details,
     }),
   },
@@ -96,12 +96,12 @@ export const kinds: ServedKind[] = [
     requests: { submit: 'POST', resubmit: 'POST temporaryStorage/commit' },
     title: 'sealUsageContext',
     adds: { nickName: 'applicant', deptName: 'department', postName: 'post' },
-    // The stamping company comes back by its name.
-    view: ({ companyId, companyName, ...answer }) => ({
-      ...answer,
+    // The app sends the company's id and gets its name.
+    view: ({ companyId, companyName, ...reply }) => ({
+      ...reply,
       company: companyName,
-      programName: programs.find(({ id }) => String(id) === String(answer.programId))?.programName,
-      salesAreaName: labelOf('sales_area', answer.salesArea),
+      programName: programs.find(({ id }) => String(id) === String(reply.programId))?.programName,
+      salesAreaName: labelOf('sales_area', reply.salesArea),
     }),
   },
   {
@@ -123,10 +123,10 @@ export const kinds: ServedKind[] = [
       companyId: recordIn(contractCompany ?? {}).id,
     }),
     fieldTypes: { items: 'rows' },
-    view: answer => {
-      const { items, userName, deptName, companyId, companyName, ...application } = answer
+    view: reply => {
+      const { items, userName, deptName, companyId, companyName, ...application } = reply
       return {
-        ...answer,
+        ...reply,
         application,
         contractCompany: { id: companyId, name: companyName },
       }
@@ -138,9 +138,9 @@ export const kinds: ServedKind[] = [
     title: 'reason',
     fieldTypes: { details: 'rows' },
     adds: { laborFeeApplicationNo: 'number', nickName: 'applicant', deptName: 'department' },
-    view: answer => ({
-      ...answer,
-      money: (answer.details as Fields[]).reduce((sum, { requiredMoney }) => sum + Number(requiredMoney), 0),
+    view: reply => ({
+      ...reply,
+      money: (reply.details as Fields[]).reduce((sum, { requiredMoney }) => sum + Number(requiredMoney), 0),
     }),
   },
   {

@@ -13,7 +13,7 @@ route('GET', 'datamanager/signature/depts/:signId', ({ params }) => ({
 
 // --- Message scenes
 
-const keepsScenes = (user: User) =>
+const mayChangeScenes = (user: User) =>
   hasRole(user, 'director') || user.postList.some(({ postName }) => postName === '行政专员')
 
 route('GET', 'datamanager/scene/msgType/list', () => ({ data: messageTypes }))
@@ -22,5 +22,5 @@ serveRecords({
   path: 'datamanager/scene',
   table: scenes,
   list: 'listAll',
-  checkUser: user => keepsScenes(user) || refuse('只有行政人员可以修改消息场景'),
+  checkUser: user => mayChangeScenes(user) || refuse('只有行政人员可以修改消息场景'),
 })

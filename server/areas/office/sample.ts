@@ -1,10 +1,10 @@
-import { type Sample, day, hourOn, addSampleDocuments } from '../../samples'
+import { addSampleDocuments, day, hourOn, type Sample } from '../../samples'
 
-const leave = (type: number, from: number, days: number, reason: string) => ({
+const leave = (type: number, start: number, days: number, reason: string) => ({
   leaveTypeId: String(type),
   otherDesc: '',
-  startDate: hourOn(from, '09'),
-  endDate: hourOn(from + Math.ceil(days) - 1, days % 1 ? '12' : '17'),
+  startDate: hourOn(start, '09'),
+  endDate: hourOn(start + Math.ceil(days) - 1, days % 1 ? '12' : '17'),
   calculatedDays: String(days),
   reason,
   attachmentIds: '',
@@ -12,19 +12,19 @@ const leave = (type: number, from: number, days: number, reason: string) => ({
   delFlag: '0',
 })
 
-const overtime = (from: number, reason: string) => ({
+const overtime = (daysFromNow: number, reason: string) => ({
   signId: 101,
   deptId: 111,
   type: 0,
   otherInstructions: '',
-  startDate: hourOn(from, '09'),
-  endDate: hourOn(from, '17'),
+  startDate: hourOn(daysFromNow, '09'),
+  endDate: hourOn(daysFromNow, '17'),
   calculatedDays: '1',
   reason,
   fileKey: '',
 })
 
-const travel = (destination: string, from: number, days: number, reason: string, programName = '') => ({
+const travel = (destination: string, start: number, days: number, reason: string, programName = '') => ({
   company: 101,
   companyId: 101,
   reason,
@@ -38,8 +38,8 @@ const travel = (destination: string, from: number, days: number, reason: string,
       programName,
       destination,
       transport: '火车,汽车',
-      startDate: hourOn(from, '09'),
-      endDate: hourOn(from + days - 1, '17'),
+      startDate: hourOn(start, '09'),
+      endDate: hourOn(start + days - 1, '17'),
       route: `北京—${destination}—北京`,
       details: reason,
     },
@@ -78,7 +78,7 @@ const licence = (reason: string, licenseType: string, borrowedDays: string) => (
   fileKey: '',
 })
 
-/** A year of leave, so that the list has pages. */
+/** Leaves of the last year: enough for several pages of the list. */
 const pastLeaves: Sample[] = [
   [330, 3, 2, '年假，家中装修'],
   [296, 2, 1, '感冒发烧，去医院就诊'],
@@ -91,11 +91,11 @@ const pastLeaves: Sample[] = [
   [92, 8, 0.5, '周末加班调休'],
   [63, 1, 1, '车辆年检'],
   [35, 2, 1, '体检复查'],
-].map(([ago, type, days, reason]) => ({
+].map(([daysAgo, type, days, reason]) => ({
   flowType: 'leaveApplication',
   by: '林晓',
-  filed: [Number(ago), '09:15'],
-  fields: leave(Number(type), 3 - Number(ago), Number(days), String(reason)),
+  filed: [Number(daysAgo), '09:15'],
+  fields: leave(Number(type), 3 - Number(daysAgo), Number(days), String(reason)),
   moves: [
     ['周明', 'pass'],
     ['陈静', 'pass', '同意，已登记考勤'],

@@ -1,13 +1,13 @@
 import type { Fields } from '../../http'
 import { table, type Row } from '../../store'
 
-/** When which messages go to whom, and in which words. */
+/** A rule for messages: when they are sent, to whom, and with which text. */
 interface Scene extends Row {
   sceneName: string
   sceneCode: string
   description: string
   triggerType: string
-  /** Keys as a list, or as one text joined by ",": older scenes have texts. */
+  /** Keys of receivers. Older scenes have them as a text, joined by ",". */
   receiverTypelist: string[] | string
   specialReceiverUserIds: string[] | string
   msgTypeList: string[]

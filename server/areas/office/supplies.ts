@@ -3,7 +3,9 @@ import { documentsOf, kindOf } from '../../documents'
 import { companies } from '../../company'
 import { addSampleDocuments, type Sample } from '../../samples'
 
-/** Also of a seal application that is in review or approved: only its files can still change. */
+/**
+ * Changes the files of a seal application. The applicant can do this in every state, also after the approval.
+ */
 route('POST', 'datamanager/seal/updateSealFile', ({ user, body }) => {
   const documents = documentsOf(kindOf('sealApplication'))
   const document = documents.get(body.id) ?? refuse('单据不存在')
@@ -50,14 +52,14 @@ const labor = (reason: string, names: string[]) => ({
   companyId: 101,
   remark: '',
   fileKeys: '',
-  details: names.map((nickName, place) => ({
+  details: names.map((nickName, index) => ({
     nickName,
     laborName: '会议服务',
     requiredMoney: '800',
     tax: '0',
     netMoney: '800.00',
-    idNumber: `1101011990010112${30 + place}`,
-    phoneNumber: `1371234567${place}`,
+    idNumber: `1101011990010112${30 + index}`,
+    phoneNumber: `1371234567${index}`,
     remarks: '',
   })),
 })

@@ -5,23 +5,26 @@ import { rowsIn } from '../../sent'
 import { table, type Row } from '../../store'
 import { questions } from './questions'
 
-// Colleagues score each other, and everyone answers for themselves.
+// Colleagues give each other scores, and everybody answers questions about themselves.
 
-/** Asks somebody to score a few people. */
+/** A task for one person to score a few others. */
 interface Evaluation extends Row {
   pbcYear: number
-  /** A nickname. */
+  /** The nickname of the person who gives the scores. */
   evaluator: string
-  /** User ids. */
+  /** The user ids of the others. */
   people: number[]
 }
 export const evaluations = table<Evaluation>('pbcEvaluations')
 
+/** A score for a colleague, or a person's answer about themselves. */
 interface Score extends Row {
-  /** Who gave it; of an answer about oneself the same person. */
+  /** The person who gave it. */
   userId: number
+  /** The person whom it is about. */
   employeeId: number
   pbcYear: number
+  /** The id of the question. */
   dimensionSetId: number
   /** Points, or the text of an answer. */
   score: number | string
@@ -29,24 +32,25 @@ interface Score extends Row {
 const scores = table<Score>('pbcScores')
 
 const thisYear = () => new Date().getFullYear()
-/** 3: scores and answers are open; 5: the year is closed. */
+/** 3: people can give scores and answers for this year. 5: they can't any more. */
 const periodOf = (year: unknown) => (Number(year) === thisYear() ? 3 : 5)
 
-/** The colleagues of one's department with whom one works most. */
+/** The colleagues in the same department whom a person scores. */
 const colleaguesOf = (user: User) =>
   staff()
     .filter(({ deptName, id }) => deptName === user.deptName && id !== user.id)
     .slice(0, 4)
 
-const asked = (user: User, year: number) => [
+/** The ids of all people whom a person may score. */
+const mayScore = (user: User, year: number) => [
   ...colleaguesOf(user).map(({ id }) => id),
   ...evaluations
     .filter(({ evaluator, pbcYear }) => evaluator === user.nickName && pbcYear === year)
     .flatMap(({ people }) => people),
 ]
 
-const itemsOf = (type: string) => (questions[type] ?? []).flatMap(each => each.vroPbcDimensionSets)
-const given = (user: User, employeeId: unknown, year: unknown, type: string) => {
+const itemsOf = (type: string) => (questions[type] ?? []).flatMap(category => category.vroPbcDimensionSets)
+const scoresBy = (user: User, employeeId: unknown, year: unknown, type: string) => {
   const ids = itemsOf(type).map(({ id }) => id)
   return scores.filter(
     score =>
@@ -79,10 +83,12 @@ route('POST', 'datamanager/DimensionTask/toEvaluateList', ({ user, body }) => {
   return {
     data: Object.fromEntries(
       people.map(({ id, nickName, companyName, deptName, postList }) => {
-        const subjects = given(evaluator, id, task.pbcYear, '员工互评').map(({ dimensionSetId, score }) => ({
-          id: dimensionSetId,
-          score,
-        }))
+        const subjects = scoresBy(evaluator, id, task.pbcYear, '员工互评').map(
+          ({ dimensionSetId, score }) => ({
+            id: dimensionSetId,
+            score,
+          }),
+        )
         const status = subjects.length ? '1' : '0'
         const postName = postList[0]?.postName
         return [nickName, [{ employeeId: id, nickName, status, companyName, deptName, postName, subjects }]]
@@ -91,12 +97,13 @@ route('POST', 'datamanager/DimensionTask/toEvaluateList', ({ user, body }) => {
   }
 })
 
-/** Nobody reads what others gave. */
+/** Everybody can read only the scores that they gave themselves. */
 route('POST', 'datamanager/score/scoreList', ({ user, body }) => {
   const type = String(body.dimensionType)
-  const own = given(user, body.employeeId, body.pbcYear, type)
-  if (type !== '员工互评') return { data: own.map(({ dimensionSetId: id, score: name }) => ({ id, name })) }
-  const list = own.map(({ dimensionSetId: id, score }) => ({ id, score }))
+  const ownScores = scoresBy(user, body.employeeId, body.pbcYear, type)
+  if (type !== '员工互评')
+    return { data: ownScores.map(({ dimensionSetId: id, score: name }) => ({ id, name })) }
+  const list = ownScores.map(({ dimensionSetId: id, score }) => ({ id, score }))
   return { data: list.length ? { [user.nickName]: list } : {} }
 })
 
@@ -108,15 +115,16 @@ route('POST', 'datamanager/score/addList', ({ user, body, query }) => {
     const [employeeId, pbcYear] = [Number(entry.employeeId), Number(entry.pbcYear)]
     const item = itemsOf(type).find(({ id }) => id === Number(entry.dimensionSetId)) ?? refuse('评估项不存在')
     if (periodOf(pbcYear) !== 3) refuse('当前不在评估期内')
-    const isTheirs = type === '员工互评' ? asked(user, pbcYear).includes(employeeId) : employeeId === user.id
-    if (!isTheirs) refuse('您不能评估该员工')
+    const isAllowed =
+      type === '员工互评' ? mayScore(user, pbcYear).includes(employeeId) : employeeId === user.id
+    if (!isAllowed) refuse('您不能评估该员工')
     if (item.maxScore !== undefined && !(Number(entry.score) >= 0 && Number(entry.score) <= item.maxScore)) {
       refuse('得分超出范围')
     }
     return { employeeId, pbcYear, dimensionSetId: item.id, score: entry.score as number | string }
   })
   for (const { employeeId, pbcYear } of entries) {
-    given(user, employeeId, pbcYear, type).forEach(({ id }) => scores.remove(id))
+    scoresBy(user, employeeId, pbcYear, type).forEach(({ id }) => scores.remove(id))
   }
   for (const entry of entries) scores.add({ ...entry, userId: user.id })
 })

@@ -1,10 +1,10 @@
 import { labelOf } from '../../dictionaries'
-import { leadersOf, isLeader } from '../../flowTypes'
+import { isLeader, leadersOf } from '../../flowTypes'
 import { staff, users, type User } from '../../people'
 
-// Who sets targets with whom: teams within departments, each with its leader.
+// Departments consist of teams with a leader. People agree on their targets with this leader.
 
-/** 1: leads a team; 2: belongs to one; 3: answers to the department alone. */
+/** 1: leads a team. 2: belongs to a team. 3: has no team, only a department. */
 export type Identity = 1 | 2 | 3
 
 const hasTeam = (user: User) => isLeader(user) || staff().some(({ bossId }) => bossId === user.id)
@@ -12,10 +12,10 @@ export const identityOf = (user: User): Identity => (hasTeam(user) ? 1 : user.bo
 
 export const headsOf = (user: User) => leadersOf(user.deptName).filter(name => name !== user.nickName)
 
-/** Whose team this person belongs to; heads of departments have none above them. */
+/** A person's leader. Heads of departments have none. */
 export function leaderOf(user: User): User | undefined {
   if (isLeader(user)) return
-  return users.get(user.bossId) ?? staff().find(each => each.nickName === headsOf(user)[0])
+  return users.get(user.bossId) ?? staff().find(({ nickName }) => nickName === headsOf(user)[0])
 }
 
 export const leaders = () => staff().filter(hasTeam)

@@ -12,13 +12,13 @@ beforeEach(openCompany)
 const pbcYear = new Date().getFullYear()
 const idOf = (name: string) => byNickName(name)!.id
 
-test('colleagues score each other, and nobody reads what others gave', async () => {
-  const give = (who: string, whom: string, score: number) =>
-    ask(who, 'POST datamanager/score/addList?dimensionType=1', [
+test('colleagues score each other, and see their own scores only', async () => {
+  const give = (person: string, whom: string, score: number) =>
+    ask(person, 'POST datamanager/score/addList?dimensionType=1', [
       { dimensionSetId: 501, employeeId: idOf(whom), pbcYear, score },
     ] as never)
-  const read = (who: string) =>
-    ask(who, 'POST datamanager/score/scoreList', {
+  const read = (person: string) =>
+    ask(person, 'POST datamanager/score/scoreList', {
       employeeId: idOf('周明'),
       userId: idOf('林晓'),
       pbcYear,
@@ -32,7 +32,7 @@ test('colleagues score each other, and nobody reads what others gave', async () 
   expect((await read('陈静')).data).toEqual({})
 })
 
-test('targets that were sent back are signed anew before they are sent again', async () => {
+test('rejected targets must be signed again before they are submitted again', async () => {
   const { id } = sheets.add({ userId: idOf('林晓'), pbcYear, targets: [], capacities: [] })
   const detail = { businessId: id, flowType: 'pbctargetReview', auditPointName: '个人承诺', token: 'secret' }
   const sign = () => ask('林晓', 'POST datamanager/signdetail', detail)

@@ -1,4 +1,4 @@
-import { registerSubject, flowOf, startFlow, type State } from '../../flows'
+import { flowOf, registerSubject, startFlow, type State } from '../../flows'
 import { saveUpload } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
 import { opinionsOf } from '../../opinions'
@@ -18,11 +18,11 @@ import {
   withChanges,
 } from './sheets'
 
-/** How a person's year was judged. */
+/** A person's result for a year. */
 interface Result extends Row {
   userId: number
   pbcYear: number
-  /** From 5, the best, to 1. */
+  /** From 1 to 5, the best. */
   level: number
   selfLevel: number
   selfAssessment: string
@@ -32,10 +32,11 @@ export const results = table<Result>('pbcResults')
 const resultOf = (userId: unknown, year: number) =>
   results.find(result => String(result.userId) === String(userId) && result.pbcYear === year)
 
-// --- What their approvals know of them
+// --- Approvals of targets, results and evaluations
 
-const settle = (_id: unknown, _state: State) => {} // the flow itself tells how they stand
-const about = (user: User | undefined): Fields => ({
+// These records store no state: it is read from the approval.
+const setState = (_id: unknown, _state: State) => {}
+const personFields = (user: User | undefined): Fields => ({
   userId: user?.id,
   employeeId: user?.id,
   nickName: user?.nickName,
@@ -53,7 +54,7 @@ function readSheet(id: unknown): Fields | undefined {
   const sheet = sheets.get(id)
   if (!sheet) return
   const { pbcYear, selfReviewer } = sheet
-  return { pbcType: '3', pbcYear, selfReviewer, ...about(users.get(sheet.userId)) }
+  return { pbcType: '3', pbcYear, selfReviewer, ...personFields(users.get(sheet.userId)) }
 }
 function titleOfSheet(id: unknown, word: string): string {
   const dept = deptSheets.get(id)
@@ -64,18 +65,21 @@ function titleOfSheet(id: unknown, word: string): string {
 registerSubject('pbctargetReview', {
   fieldsOf: readSheet,
   titleOf: id => titleOfSheet(id, ''),
-  setState: settle,
+  setState,
 })
 registerSubject('pbctargetAdjust', {
   fieldsOf: readSheet,
   titleOf: id => titleOfSheet(id, '调整'),
-  setState: settle,
+  setState,
 })
 registerSubject('examineSumup', {
   fieldsOf: id =>
-    results.get(id) && { pbcYear: results.get(id)!.pbcYear, ...about(users.get(results.get(id)!.userId)) },
+    results.get(id) && {
+      pbcYear: results.get(id)!.pbcYear,
+      ...personFields(users.get(results.get(id)!.userId)),
+    },
   titleOf: id => `${users.get(results.get(id)?.userId)?.nickName}${results.get(id)?.pbcYear}年度绩效结果`,
-  setState: settle,
+  setState,
 })
 registerSubject('pbcTask', {
   fieldsOf(id) {
@@ -83,17 +87,17 @@ registerSubject('pbcTask', {
     return task && { id: task.id, pbcYear: task.pbcYear, evaluator: task.evaluator }
   },
   titleOf: id => `${evaluations.get(id)?.pbcYear}年度发展潜力评估`,
-  setState: settle,
+  setState,
 })
 
 // --- Targets
 
-const years = () => [...new Set(sheets.all().map(({ pbcYear }) => pbcYear))].sort((a, b) => b - a)
+const yearsWithTargets = () => [...new Set(sheets.all().map(({ pbcYear }) => pbcYear))].sort((a, b) => b - a)
 
-route('GET', 'datamanager/pbcSet/list', () => ({ rows: years().map(pbcYear => ({ pbcYear })) }))
+route('GET', 'datamanager/pbcSet/list', () => ({ rows: yearsWithTargets().map(pbcYear => ({ pbcYear })) }))
 
 route('GET', 'datamanager/pbcTarget/getCompanyPbcTarget', ({ query }) => ({
-  data: years().includes(Number(query.pbcYear))
+  data: yearsWithTargets().includes(Number(query.pbcYear))
     ? { companyPbc: { targetDescribePic: { url: '/targets.svg' } } }
     : {},
 }))
@@ -131,10 +135,10 @@ route('POST', 'system/user/updateSign', async ({ user, files }) => {
   users.change(user.id, { signFileKey: (await saveUpload(image)).fileKey })
 })
 
-// --- Looking up others' targets and results
+// --- Search for other people's targets and results
 
-/** Who is meant by a department, a team and a person; each may be missing. */
-function chosen({ deptNames, teamLeaders, userIds }: Record<string, string>): User[] {
+/** Finds people by department, team and person. Without a filter it finds everybody. */
+function findPeople({ deptNames, teamLeaders, userIds }: Record<string, string>): User[] {
   const leader = users.get(teamLeaders)
   const people = leader ? [leader, ...membersOf(leader)] : staff()
   return people.filter(
@@ -158,14 +162,14 @@ route('GET', 'datamanager/pbcTarget/getPbcQueryTeamList', ({ query }) => ({
 }))
 
 route('GET', 'datamanager/pbcTarget/getPbcQueryPersonList', ({ query }) => ({
-  data: chosen(query)
+  data: findPeople(query)
     .filter(user => sheetOf(user, query.pbcYear))
     .map(({ userId, nickName }) => ({ userId, nickName })),
 }))
 
 route('GET', 'datamanager/pbcTarget/getPbcQuery', call => {
   const { query } = call
-  const find = (user: User | undefined) => {
+  const sheetsOf = (user: User | undefined) => {
     const sheet = user && sheetOf(user, query.pbcYear)
     if (!sheet) return []
     const adjusted = isAdjusted(sheet)
@@ -180,18 +184,18 @@ route('GET', 'datamanager/pbcTarget/getPbcQuery', call => {
   return {
     data: {
       dept: dept ? [{ ...dept, targetList: dept.deptPbc }] : [],
-      team: find(leader).map(team => ({ ...team, teamName: teamNameOf(leader!) })),
-      person: find(users.get(query.userIds)),
+      team: sheetsOf(leader).map(team => ({ ...team, teamName: teamNameOf(leader!) })),
+      person: sheetsOf(users.get(query.userIds)),
     },
   }
 })
 
 route('GET', 'datamanager/result/listForExport', ({ query }) => {
   const year = Number(query.pbcYear)
-  const rows = chosen(query).flatMap(user => {
+  const rows = findPeople(query).flatMap(user => {
     const result = resultOf(user.id, year)
     if (!result || (query.pbcLevel && String(result.level) !== query.pbcLevel)) return []
-    const { nickName: employeeName, deptName, postName } = about(user)
+    const { nickName: employeeName, deptName, postName } = personFields(user)
     const prePbcLevel = resultOf(user.id, year - 1)?.level
     return [
       {
@@ -214,5 +218,5 @@ route('GET', 'datamanager/pbcTarget/getPerSonEvaluate', ({ query }) => {
   if (!result || !user) return {}
   const { level, selfLevel: selfPbcLevel, selfAssessment, comment: deptComment } = result
   const score = identityOf(user) === 2 ? { teamLeaderScore: level, deptScore: level } : { deptScore: level }
-  return { data: { ...about(user), selfPbcLevel, selfAssessment, deptComment, ...score } }
+  return { data: { ...personFields(user), selfPbcLevel, selfAssessment, deptComment, ...score } }
 })

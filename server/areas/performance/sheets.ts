@@ -6,12 +6,12 @@ import { users, type User } from '../../people'
 import { table, type Row } from '../../store'
 import { identityOf, type Identity } from './organisation'
 
-/** A target, or a way in which a person wants to improve; or a change to one of them. */
+/** A target, or something that a person wants to learn. A row can also be a change to another row. */
 export interface TargetRow {
   id: number
-  /** The row that a change is about. */
+  /** The id of the row that this one changes. */
   pid?: number
-  /** 0: as committed; 1: removes a row; 2: new values for one; 3: a new row. */
+  /** 0: the first version. 1: removes a row. 2: has new values for a row. 3: adds a row. */
   pbcFlag: 0 | 1 | 2 | 3
   pbcTarget: string
   targetDescribe: string
@@ -22,13 +22,13 @@ export interface TargetRow {
   selfEvaluate?: number
 }
 
-/** What a person has committed to in a year, with every change. Its flows tell what holds. */
+/** A person's targets for a year, with all changes. A change is valid once its approval is finished. */
 interface Sheet extends Row {
   userId: number
   pbcYear: number
   targets: TargetRow[]
   capacities: TargetRow[]
-  /** Whom the person named to sign first. */
+  /** The person who signs first, if the owner has chosen one. */
   selfReviewer?: string
 }
 export const sheets = table<Sheet>('pbcSheets')
@@ -38,7 +38,6 @@ export const sheetOf = (user: User | undefined, year: unknown) =>
 interface DeptSheet extends Row {
   deptName: string
   pbcYear: number
-  /** Each description has several lines. */
   targets: { pbcTarget: string; targetDescribe: string }[]
 }
 export const deptSheets = table<DeptSheet>('pbcDeptSheets')
@@ -49,26 +48,27 @@ export const deptSheetOf = (deptName: unknown, year: unknown) =>
 
 export const isAdjusted = ({ id }: Sheet) => flowOf('pbctargetAdjust', id)?.state === 'approved'
 
-/** What holds now. */
-function current(rows: TargetRow[], adjusted: boolean): TargetRow[] {
-  const committed = rows.filter(({ pbcFlag }) => !pbcFlag)
-  if (!adjusted) return committed
+/** The valid rows: the first version, or the one with all changes after their approval. */
+function validRows(rows: TargetRow[], hasChanges: boolean): TargetRow[] {
+  const firstRows = rows.filter(({ pbcFlag }) => !pbcFlag)
+  if (!hasChanges) return firstRows
   const changeOf = (row: TargetRow, flag: number) =>
     rows.find(({ pid, pbcFlag }) => pid === row.id && pbcFlag === flag)
   return [
-    ...committed
+    ...firstRows
       .filter(row => !changeOf(row, 1))
       .map(row => ({ ...row, ...changeOf(row, 2), id: row.id, pid: undefined, pbcFlag: 0 as const })),
     ...rows.filter(({ pbcFlag }) => pbcFlag === 3),
   ]
 }
-/** With the changes that were agreed; those that wait are shown to whoever decides on them. */
-export const withChanges = (rows: TargetRow[], changed: boolean) =>
-  changed ? rows : rows.filter(({ pbcFlag }) => !pbcFlag)
+/** The rows with or without their changes. Approvers also see changes that aren't valid yet. */
+export const withChanges = (rows: TargetRow[], showsChanges: boolean) =>
+  showsChanges ? rows : rows.filter(({ pbcFlag }) => !pbcFlag)
 
-// --- Signatures: each node fills a slot of the sheet
+// --- Signatures: the reply has a field for each
 
-const slots: Record<Identity, Record<string, string>> = {
+/** The part of the field's name, for each kind of person and each node of the approval. */
+const signatureFields: Record<Identity, Record<string, string>> = {
   1: { 部门负责人: 'Team', 总经理: 'Dept' },
   2: { 团队负责人: 'Team', 部门负责人: 'Dept' },
   3: { 部门负责人: 'Team', 总经理: 'Team' },
@@ -76,41 +76,39 @@ const slots: Record<Identity, Record<string, string>> = {
 const image = (call: Call, { fileKey, plateFlag }: Opinion) =>
   fileKey ? { url: addressOf(call, fileKey), plateFlag } : undefined
 
-function signaturesOn(call: Call, flowType: string, id: number, slotOf: (detail: Opinion) => string) {
+function signaturesOn(call: Call, flowType: string, id: number, fieldOf: (opinion: Opinion) => string) {
   const fields: Fields = {}
-  for (const detail of opinionsOf(flowType, id).flowDetails) {
-    const slot = slotOf(detail)
-    if (!slot) continue
-    fields[`${slot}Sign`] = image(call, detail)
-    fields[`${slot}SignTime`] = detail.createTime
+  for (const opinion of opinionsOf(flowType, id).flowDetails) {
+    const field = fieldOf(opinion)
+    if (!field) continue
+    fields[`${field}Sign`] = image(call, opinion)
+    fields[`${field}SignTime`] = opinion.createTime
   }
   return fields
 }
 
 function signatures(call: Call, sheet: Sheet, owner: User, flowType: string, prefix: string) {
-  const slotOf = ({ signName, auditPointName }: Opinion) =>
-    signName === owner.nickName ? 'Person' : slots[identityOf(owner)][auditPointName]
-  return signaturesOn(call, flowType, sheet.id, detail => {
-    const slot = slotOf(detail)
-    return slot ? prefix + slot : ''
+  return signaturesOn(call, flowType, sheet.id, ({ signName, auditPointName }) => {
+    const field = signName === owner.nickName ? 'Person' : signatureFields[identityOf(owner)][auditPointName]
+    return field ? prefix + field : ''
   })
 }
 
-// --- What is answered
+// --- Replies
 
-export function viewOf(call: Call, sheet: Sheet | undefined, adjusting = false): Fields | undefined {
+export function viewOf(call: Call, sheet: Sheet | undefined, showsChanges = false): Fields | undefined {
   const owner = users.get(sheet?.userId)
   if (!sheet || !owner) return
   const { id, pbcYear, targets, capacities } = sheet
-  const adjusted = isAdjusted(sheet)
+  const hasChanges = isAdjusted(sheet)
   return {
     id,
     pbcYear,
     identity: identityOf(owner),
-    personTargetPbc: current(targets, adjusted),
-    personCapacityPbc: current(capacities, adjusted),
-    personTargetPbcAll: withChanges(targets, adjusted || adjusting),
-    personCapacityPbcAll: withChanges(capacities, adjusted || adjusting),
+    personTargetPbc: validRows(targets, hasChanges),
+    personCapacityPbc: validRows(capacities, hasChanges),
+    personTargetPbcAll: withChanges(targets, hasChanges || showsChanges),
+    personCapacityPbcAll: withChanges(capacities, hasChanges || showsChanges),
     ...signatures(call, sheet, owner, 'pbctargetReview', 'target'),
     ...signatures(call, sheet, owner, 'pbctargetAdjust', 'change'),
   }

@@ -1,4 +1,5 @@
-/** What people of each post commit to: the target, its measure, who helps, until when. */
+// Sample targets for people and departments.
+
 type Target = [pbcTarget: string, targetDescribe: string, assistantDept: string, completeTime: string]
 
 const improvements: Target[] = [
@@ -16,6 +17,7 @@ const improvements: Target[] = [
   ],
 ]
 
+/** Targets for each post. */
 export const targetsOf: Record<string, Target[]> = {
   行政专员: [
     ['保障日常办公', '办公用品申领当日发放，全年无断供', '采购部、财务部', '12月31日前'],
@@ -79,7 +81,7 @@ export const targetsOf: Record<string, Target[]> = {
 export const capacitiesOf = (post: string): Target[] =>
   post.endsWith('员') ? improvements.slice(0, 1) : improvements
 
-/** What a department answers for; each line of a description is a measure. */
+/** Targets for departments. Each line of a description can be measured. */
 export const departmentTargets: Record<string, [pbcTarget: string, targetDescribe: string][]> = {
   综合管理部: [
     ['管理提升', '制度流程全部上线运行\n各部门服务满意度九十分以上'],
@@ -100,8 +102,8 @@ export const departmentTargets: Record<string, [pbcTarget: string, targetDescrib
   生产部: [['安全高效', '全年产量十二万吨\n全年无轻伤以上事故']],
 }
 
-/** Of the year's results: how people saw themselves, and what their evaluators wrote, by level from 1 to 5. */
-export const words: [self: string, comment: string][] = [
+/** Texts of results, for the levels from 1 to 5. */
+export const resultTexts: [selfAssessment: string, comment: string][] = [
   ['部分目标没有完成，主要是时间安排不合理。', '重要目标未完成，需要制定改进计划并每月跟踪。'],
   ['基本完成日常工作，创新不足。\n下一年要更主动。', '能完成交办的工作，主动性有待提高。'],
   ['年度目标按期完成。\n配合其他部门完成了系统上线。', '工作扎实，目标按期完成。\n希望多承担跨部门的任务。'],

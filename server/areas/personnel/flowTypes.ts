@@ -9,12 +9,12 @@ import {
   type FlowType,
 } from '../../flowTypes'
 
-/** Who leads the department that the document is about. */
-const itsDepartment: Approvers = (_, { deptName }) => leadersOf(String(deptName))
+/** The leaders of the department that the document names. */
+const namedDepartment: Approvers = (_, { deptName }) => leadersOf(String(deptName))
 const office: Approvers = () => leadersOf('综合管理部')
 const director = post('总经理')
-/** Some departments answer to a leader beside the general manager. */
-const itsLeader: Approvers = (_, { deptName }) =>
+/** Two departments have a leader between their manager and the general manager. */
+const divisionLeader: Approvers = (_, { deptName }) =>
   ['销售部', '工程部'].includes(String(deptName)) ? ['吴刚'] : []
 const personnel = post('人事经理')
 const finance = post('财务主管')
@@ -44,8 +44,8 @@ export const flowTypes: Record<string, FlowType> = {
   contractRenewal: {
     name: '合同续签',
     nodes: [
-      node('用人部门意见', itsDepartment),
-      node('业务部门分管领导意见', itsLeader),
+      node('用人部门意见', namedDepartment),
+      node('业务部门分管领导意见', divisionLeader),
       node('综合管理部意见', office),
       node('综合管理部分管领导意见', personnel),
       node('公司领导意见', director),
@@ -55,8 +55,8 @@ export const flowTypes: Record<string, FlowType> = {
   employeeContractStop: {
     name: '合同终止',
     nodes: [
-      node('部门部长', itsDepartment),
-      node('业务部门分管领导意见', itsLeader),
+      node('部门部长', namedDepartment),
+      node('业务部门分管领导意见', divisionLeader),
       node('综合管理部意见', office),
       node('综合管理部分管领导意见', personnel),
       node('公司领导意见', director),
@@ -67,9 +67,9 @@ export const flowTypes: Record<string, FlowType> = {
     nodes: [
       node('人力资源', personnel),
       node('督导员', (_, { supervisor }) => [String(supervisor)]),
-      node('部门部长', itsDepartment),
+      node('部门部长', namedDepartment),
       node('综合管理部', office),
-      node('业务部门分管领导', itsLeader),
+      node('业务部门分管领导', divisionLeader),
       node('综合管理部分管领导', personnel),
       node('公司领导', director),
     ],
@@ -78,9 +78,9 @@ export const flowTypes: Record<string, FlowType> = {
     name: '新员工入职审批单',
     nodes: [
       node('综合管理部领导', office),
-      node('试用部门负责人', itsDepartment),
+      node('试用部门负责人', namedDepartment),
       node('督导员', 'chosen'),
-      node('业务部门分管领导', itsLeader),
+      node('业务部门分管领导', divisionLeader),
       node('综合部分管领导', personnel),
       node('公司领导', director),
     ],
@@ -100,7 +100,7 @@ export const flowTypes: Record<string, FlowType> = {
       node('原部门意见', departmentManager),
       node('现部门意见', (_, { changeDeptName }) => leadersOf(String(changeDeptName))),
       node('现部门副总', (applicant, { changeDeptName }) =>
-        itsLeader(applicant, { deptName: changeDeptName }),
+        divisionLeader(applicant, { deptName: changeDeptName }),
       ),
       node('综合管理部', office),
       node('综合管理部分管领导', personnel),

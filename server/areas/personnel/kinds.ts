@@ -2,7 +2,7 @@ import type { Fields } from '../../http'
 import type { ServedKind } from '../../kind'
 import type { Opinion } from '../../opinions'
 
-const department = {
+const departmentOpinion = {
   lastWorkingDate: 'lastWorkingDate',
   handoverPerson: 'handoverPerson',
   deptOpinion: 'opinion',
@@ -16,8 +16,8 @@ export const kinds: ServedKind[] = [
     adds: { applicationNo: 'number', nickName: 'applicant', deptName: 'department' },
     list: { search: 'reason' },
     opinions: {
-      部门: department,
-      部门意见: department,
+      部门: departmentOpinion,
+      部门意见: departmentOpinion,
       业务部门分管领导: { deptLeaderOpinion: '' },
       综合管理部: { managementLeaderOpinion: '' },
       综合部分管领导: { generalLeaderOpinion: '' },
@@ -66,13 +66,13 @@ export const kinds: ServedKind[] = [
     requests: 'read',
     opinionsIn: 'signFlowDetails',
     title: 'employeeName',
-    // The record repeats what the department wrote.
-    view(answer) {
-      const opinions = answer.signFlowDetails as Opinion[]
+    // The department writes both values into its opinion. The reply also has them as fields.
+    view(reply) {
+      const opinions = reply.signFlowDetails as Opinion[]
       const remark = opinions.find(({ auditPointName }) => auditPointName === '试用部门负责人')?.auditRemark
       const [, supervisor, workPlan] =
         /^\[督导员\](.*?)\|\|\|\[工作计划\](.*?)\|\|\|/s.exec(remark ?? '') ?? []
-      return { ...answer, supervisor, workPlan }
+      return { ...reply, supervisor, workPlan }
     },
   },
   {

@@ -1,8 +1,8 @@
 import type { Fields } from '../../http'
-import { day, addSampleDocuments, type Move, type Sample } from '../../samples'
+import { addSampleDocuments, day, type Move, type Sample } from '../../samples'
 import { handover, resignation } from './sample'
 
-// Papers that the personnel department starts: no form of the app files them.
+// Sample documents that the app can't submit: the personnel department does this in another program.
 
 const onboarding = (employeeName: string, deptName: string, postName: string) => ({
   signName: 'Veltora环保科技有限公司',
@@ -19,7 +19,7 @@ const onboarding = (employeeName: string, deptName: string, postName: string) =>
   firstInterviewers: '陈静',
   secondInterviewers: '周明、赵磊',
   probationPeriod: '三个月',
-  // Covered with the phrase that the personnel department gives to its readers; here it is "工资-phrase_2024".
+  // Encrypted with the pass phrase "工资-phrase_2024", which approvers get from the personnel department.
   probationSalary: 'U2FsdGVkX19abmzYwxR2HnwPUuySmD28TfP+ym5k6pg=',
   formalSalary: 14000,
   unit: '月',
@@ -58,23 +58,23 @@ const postChange = (employeeName: string, change: object = {}) => ({
   ...change,
 })
 
-type Said = [who: string, wrote: string, next?: string]
-const said = ([who, wrote, next]: Said): Move => [who, 'pass', undefined, next, wrote]
+type Opinion = [approver: string, text: string, next?: string]
+const passWith = ([approver, text, next]: Opinion): Move => [approver, 'pass', undefined, next, text]
 
-/** A paper for each node of its road: the first has just been filed, each further one has come one node further. */
+/** Makes one document for each node of an approval: the first waits at the first node, and so on. */
 const atEachNode = (
   flowType: string,
   by: string,
-  road: Said[],
-  subjects: string[],
-  fields: (subject: string) => Fields,
+  opinions: Opinion[],
+  titles: string[],
+  fields: (title: string) => Fields,
 ): Sample[] =>
-  subjects.map((subject, passed) => ({
+  titles.map((title, passedNodes) => ({
     flowType,
     by,
-    filed: [passed + 1, '10:20'],
-    fields: fields(subject),
-    moves: road.slice(0, passed).map(said),
+    filed: [passedNodes + 1, '10:20'],
+    fields: fields(title),
+    moves: opinions.slice(0, passedNodes).map(passWith),
   }))
 
 const samples: Sample[] = [
@@ -234,7 +234,7 @@ const samples: Sample[] = [
   },
 ]
 
-/** These two are filed in the app: here they have come a little way. */
+/** Two documents that the app can submit. Their first approvers have already passed them. */
 const leaving: Sample[] = [
   {
     flowType: 'resignApplication',
@@ -242,7 +242,7 @@ const leaving: Sample[] = [
     filed: [4, '09:20'],
     fields: { ...resignation, subject: '因深造申请离职' },
     moves: [
-      said([
+      passWith([
         '郑华',
         JSON.stringify({ lastWorkingDate: day(26), handoverPerson: '王伟', opinion: '已谈话，同意离职。' }),
       ]),
@@ -254,8 +254,8 @@ const leaving: Sample[] = [
     filed: [2, '16:30'],
     fields: { ...handover, receiver: '王伟', toDoList: '<p>京东区域三家客户的对账单待确认</p>' },
     moves: [
-      said(['郑华', JSON.stringify({ date: day(-2) })]),
-      said(['刘洋', JSON.stringify({ date: day(-2), content: '电脑已交回' })]),
+      passWith(['郑华', JSON.stringify({ date: day(-2) })]),
+      passWith(['刘洋', JSON.stringify({ date: day(-2), content: '电脑已交回' })]),
     ],
   },
 ]

@@ -1,12 +1,12 @@
-import { type Sample, day, addSampleDocuments } from '../../samples'
+import { addSampleDocuments, day, type Sample } from '../../samples'
 
-const training = (trainName: string, from: number, cost: number, participantCount: number) => ({
+const training = (trainName: string, start: number, cost: number, participantCount: number) => ({
   signId: 101,
   reason: `${trainName}报名`,
   trainName,
   trainerOrAgency: '市环境保护产业协会',
-  startTime: day(from),
-  endTime: day(from + 1),
+  startTime: day(start),
+  endTime: day(start + 1),
   location: '协会培训中心三层',
   cost,
   targetAudience: '各部门骨干',

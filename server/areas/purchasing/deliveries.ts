@@ -3,10 +3,7 @@ import { page, refuse, route, type Call, type Fields } from '../../http'
 import { day } from '../../samples'
 import { table, type Row } from '../../store'
 
-/**
- * A delivery of purchased goods. 'requirement': goods by the ton, which are weighed. 'purchase': counted
- * goods.
- */
+/** A delivery of purchased goods. They are weighed ('requirement') or counted ('purchase'). */
 interface Delivery extends Row {
   type: 'requirement' | 'purchase'
   /** The id of the person who receives the goods. */

@@ -24,14 +24,14 @@ const submit = (id?: number) => ({
   details: [{ productName: '消石灰', amount: 10, unit: '吨' }],
   processType: 'apply',
 })
-const row = async (who = '林晓') => (await ask(who, 'GET datamanager/execution/applyListNew')).rows[0]!
+const row = async (person = '林晓') => (await ask(person, 'GET datamanager/execution/applyListNew')).rows[0]!
 
-async function pass(who: string, flowType: string) {
-  const { rows } = await ask(who, 'GET datamanager/homePage/needToDealtWith')
+async function pass(person: string, flowType: string) {
+  const { rows } = await ask(person, 'GET datamanager/homePage/needToDealtWith')
   const task = (rows as unknown as Task[]).find(entry => entry.flowType === flowType)
-  expect(task, `${who}: ${flowType}`).toBeDefined()
+  expect(task, `${person}: ${flowType}`).toBeDefined()
   expect(
-    await ask(who, `PUT camunda/task/documentReview?type=1&taskId=${task!.id}&reason=同意`),
+    await ask(person, `PUT camunda/task/documentReview?type=1&taskId=${task!.id}&reason=同意`),
   ).toMatchObject({
     code: 200,
   })
@@ -54,7 +54,7 @@ test('a changed requisition starts approval and tender again, and keeps the reco
   const change = { id, planMoney: 8000, recommendSupplierIds: '603', applyRemark: '' }
   expect((await ask('林晓', 'POST datamanager/apply/updateApply', change)).code).not.toBe(200)
   expect((await ask('周明', 'POST datamanager/apply/updateApply', change)).code).toBe(200)
-  for (const who of ['周明', '赵磊', '孙悦']) await pass(who, 'apply')
+  for (const person of ['周明', '赵磊', '孙悦']) await pass(person, 'apply')
   expect(await row()).toMatchObject({ status: '4', planMoney: 8000 })
 
   await ask('林晓', 'PUT datamanager/apply', submit(id))
@@ -70,7 +70,7 @@ test('a changed requisition starts approval and tender again, and keeps the reco
 
 test('people of the project answer the suppliers, and then the tender is decided', async () => {
   await ask('林晓', 'POST datamanager/apply', submit())
-  for (const who of ['周明', '赵磊', '孙悦']) await pass(who, 'apply')
+  for (const person of ['周明', '赵磊', '孙悦']) await pass(person, 'apply')
   await pass('赵磊', 'execution')
   const { applyNo, status } = await row()
   expect(status).toBe('8')

@@ -1,4 +1,4 @@
-import { documentsOf, viewDocument, removeDocument, saveDocument, type Document } from '../../documents'
+import { documentsOf, removeDocument, saveDocument, viewDocument, type Document } from '../../documents'
 import { filesOf, saveUpload } from '../../files'
 import { mayRead } from '../../flowRecords'
 import { flowOf, openTaskFor, withdraw } from '../../flows'
@@ -9,7 +9,7 @@ import { suppliersFor, suppliersNamed } from '../../purchases'
 import { recordIn, rowsIn } from '../../sent'
 import { importTypeOf } from './catalogue'
 import { isMember, membersOf, projectOf } from './projects'
-import { applyNoOf, removeTender, inviteOf, createPlan, stageOf } from './tender'
+import { applyNoOf, createPlan, inviteOf, removeTender, stageOf } from './tender'
 
 export const requisition: ServedKind = {
   flowType: 'apply',

@@ -4,12 +4,12 @@ import { flows, isAssigned, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
 import { contractChange, purchaseContract } from '../../purchases'
 import {
-  day,
-  addSampleFlow,
   addSampleDocuments,
-  timeAgo,
+  addSampleFlow,
+  day,
   personNamed,
   sampleFile,
+  timeAgo,
   type Sample,
 } from '../../samples'
 import { products } from './catalogue'

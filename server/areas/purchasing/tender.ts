@@ -1,6 +1,6 @@
 import { now } from '../../clock'
 import { documentsOf, saveDocument, type Document } from '../../documents'
-import { withAddress, filesOf } from '../../files'
+import { filesOf, withAddress } from '../../files'
 import { removeFlow } from '../../flows'
 import { refuse, route, type Call } from '../../http'
 import type { ServedKind } from '../../kind'

@@ -8,8 +8,8 @@ import {
   shippedDeliveries,
   tonsOf,
   yearToDate,
-  type Range,
   type DeliveryTest,
+  type Range,
 } from '../../ledger/sales'
 import { total } from '../../ledger/standing'
 import { permissionsOf } from '../../people'

@@ -3,7 +3,7 @@ import { factoryName } from '../../company'
 import { documentsOf } from '../../documents'
 import { page, route } from '../../http'
 import { salesContracts } from '../../ledger/kinds'
-import { customers, isParty, customerName, unitChoices } from '../../ledger/tables'
+import { customerName, customers, isParty, unitChoices } from '../../ledger/tables'
 import { table, type Row } from '../../store'
 
 /** The recommended price of a ton for a customer or unit, with the transport from a factory. */

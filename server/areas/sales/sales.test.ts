@@ -55,10 +55,10 @@ test.each([
 })
 
 test('a saved plan replaces the sender’s whole month and no other plan', async () => {
-  const stored = async (who: string) =>
-    (await ask<Fields[]>(who, 'GET datamanager/salesPlan/getNextMonthPlan')).data
-  const save = (who: string, lines: Fields[]) =>
-    ask(who, 'POST datamanager/salesPlan/batchAdd', lines as unknown as Fields)
+  const stored = async (person: string) =>
+    (await ask<Fields[]>(person, 'GET datamanager/salesPlan/getNextMonthPlan')).data
+  const save = (person: string, lines: Fields[]) =>
+    ask(person, 'POST datamanager/salesPlan/batchAdd', lines as unknown as Fields)
   const [before, colleaguesPlan] = [await stored('王伟'), await stored('王伟明')]
   const line = { factoryId: 201, productCodeUpcase: 'KVT-F', tankerNum: '60', tonpackageNum: '' }
 
@@ -81,8 +81,8 @@ test('only the person who archives a contract can replace its signed copies', as
     (await ask<Fields[]>('王伟', 'POST datamanager/contract/getFileList', { id })).data.map(
       file => file.fileKey,
     )
-  const replace = (who: string, fileKey: unknown) =>
-    ask(who, 'POST datamanager/contract/updateContractFile', { id, fileKey })
+  const replace = (person: string, fileKey: unknown) =>
+    ask(person, 'POST datamanager/contract/updateContractFile', { id, fileKey })
   const [key] = await files()
 
   expect(await replace('王伟', JSON.stringify([key]))).toMatchObject({ code: 500 })

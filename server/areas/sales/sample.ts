@@ -5,7 +5,7 @@ import { salesContracts } from '../../ledger/kinds'
 import { customers, isParty, plans, products, targets, unitsOf } from '../../ledger/tables'
 import { byNickName } from '../../people'
 import { comments } from '../../routes/comments'
-import { day, addSampleDocuments, timeAgo, sampleFile } from '../../samples'
+import { addSampleDocuments, day, sampleFile, timeAgo } from '../../samples'
 import { planMonth } from './plans'
 import { guidePrices } from './prices'
 import { managers, salespeople, sellers } from './team'
@@ -250,17 +250,17 @@ export function addSampleContracts(): void {
 /** Adds the sellers' plans for three months. 王伟 hasn't written the latest one yet. */
 export function addSamplePlans(): void {
   const latestMonth = planMonth()
-  for (const [place, { id, nickName }] of sellers().entries()) {
+  for (const [index, { id, nickName }] of sellers().entries()) {
     for (let back = 0; back < 3; back++) {
       if (!back && nickName === '王伟') continue
       const month = dayjs(`${latestMonth}-01`).subtract(back, 'month').format('YYYY-MM')
       for (const { code, productType } of products.all()) {
-        if ((place + code.length + code.charCodeAt(4)) % 3 === 0) continue
-        const tons = 30 * (1 + ((place + back + code.charCodeAt(4)) % 4))
+        if ((index + code.length + code.charCodeAt(4)) % 3 === 0) continue
+        const tons = 30 * (1 + ((index + back + code.charCodeAt(4)) % 4))
         plans.add({
           userId: id,
           month,
-          factoryId: factories[place % factories.length]!.id,
+          factoryId: factories[index % factories.length]!.id,
           productCode: code,
           tankerNum: productType === 1 ? tons : 0,
           tonpackageNum: productType === 2 ? tons + 2 : 0,
@@ -281,9 +281,9 @@ export function addSampleTargets(): void {
 
 export function addSamplePrices(): void {
   const parties = customers.filter(isParty)
-  for (const [place, { id }] of parties.entries()) {
-    const price = 800 + (place % 7) * 25
-    const factoryId = factories[place % factories.length]!.id
+  for (const [index, { id }] of parties.entries()) {
+    const price = 800 + (index % 7) * 25
+    const factoryId = factories[index % factories.length]!.id
     guidePrices.add({ customerId: id, factoryId, price })
     for (const unit of unitsOf(String(id))) {
       guidePrices.add({ customerId: id, unitId: unit.id, factoryId, price: price + 10 })

@@ -1,6 +1,6 @@
 import { page, refuse, route } from '../../http'
 import { groupBy, soldDeliveries, tonsOf } from '../../ledger/sales'
-import { customers, isParty, customerName, targets, type Target } from '../../ledger/tables'
+import { customerName, customers, isParty, targets, type Target } from '../../ledger/tables'
 import { users, type User } from '../../people'
 import { leads } from './team'
 
