@@ -125,6 +125,57 @@ test('a claim that saves drafts by itself stays one document', async ({ app }) =
   })
 })
 
+test('after a lost reply, a refusal and a reload the draft is still one document', async ({ app }) => {
+  const page = await app.as('林晓')
+  await openAndFillBorrowing(page, '参加投标')
+  await loseReply(page, /temporaryStorage/)
+  await tap(page, '暂存')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('系统繁忙')).toBeHidden()
+  await reason(page).fill('参加投标和开标')
+  const refusal = { json: { code: 500, msg: '借用期限过长' } }
+  await page.route(/temporaryStorage/, route => route.fulfill(refusal), { times: 1 })
+  await tap(page, '暂存')
+  await expect(page.getByText('借用期限过长')).toBeVisible()
+  await page.reload()
+  await expect(reason(page)).toHaveValue('参加投标和开标')
+  await tap(page, '暂存')
+  await expect(page.getByText('暂存成功')).toBeVisible()
+  await visit(page, 'pages/licenseBorrow/index')
+  await expect(row(page, '参加投标')).toHaveCount(1)
+})
+
+test('a late reply doesn’t replace text that was typed and saved since', async ({ app }) => {
+  const page = await app.as('林晓')
+  const title = page.getByRole('textbox', { name: '报销事由' })
+  await page.clock.install()
+  await visit(page, 'pages/mycost/index')
+  await row(page, '办公室打印耗材').click()
+  await tap(page, '编辑申请')
+  await expect(title).toHaveValue('办公室打印耗材')
+  let letReplyCome = () => {}
+  const isSaved = new Promise<void>(resolve => (letReplyCome = resolve))
+  await page.route(
+    /reimbursement\/\d+/,
+    async route => {
+      const response = await route.fetch()
+      await isSaved
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  const lateReply = page.waitForResponse(/reimbursement\/\d+/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))) // back from the camera
+  await title.fill('办公室打印耗材和墨盒')
+  const saveReply = page.waitForResponse(/temporaryStorage/)
+  await page.clock.runFor(31_000)
+  await (await saveReply).finished()
+  letReplyCome()
+  await (await lateReply).finished()
+  await page.clock.runFor(500)
+  await expect(title).toHaveValue('办公室打印耗材和墨盒')
+})
+
 test('the app asks before it overwrites a change from another phone', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/licenseBorrow/index')

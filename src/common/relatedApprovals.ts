@@ -6,7 +6,7 @@ export interface RelatedApproval {
   title: string
 }
 
-/** Reads a stored list or its JSON text. Old records have plain numbers, "BX2024001,BX2024002": an empty list. */
+/** Reads a stored list or its JSON text. The plain numbers of old records, "BX2024001,BX2024002", are ignored. */
 export function readApprovals(stored: unknown): RelatedApproval[] {
   let list = stored
   try {

@@ -1,3 +1,11 @@
+function scrollsSideways(target: EventTarget | null, within: EventTarget | null): boolean {
+  for (let part = target as Element | null; part && part !== within; part = part.parentElement) {
+    if (part.scrollWidth > part.clientWidth && /auto|scroll/.test(getComputedStyle(part).overflowX))
+      return true
+  }
+  return false
+}
+
 /**
  * Listeners that call `leaf` when a finger swipes sideways: with 1 to the next page, with -1 to the last one. A swipe
  * within a part that scrolls sideways by itself doesn't count.
@@ -6,8 +14,8 @@ export function sideways(leaf: (way: 1 | -1) => void) {
   let start: Touch | undefined
   let end: Touch | undefined
   return {
-    touchstartPassive({ touches }: TouchEvent) {
-      start = touches.length === 1 ? touches[0] : undefined
+    touchstartPassive({ touches, target, currentTarget }: TouchEvent) {
+      start = touches.length === 1 && !scrollsSideways(target, currentTarget) ? touches[0] : undefined
       end = undefined
     },
     touchmovePassive: ({ touches }: TouchEvent) => void (end = touches[0]),

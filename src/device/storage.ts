@@ -24,7 +24,7 @@ function storageIn(area: () => Storage) {
     try {
       area().removeItem(key)
     } catch {
-      // A forbidden storage is empty.
+      // A forbidden storage has no keys to remove.
     }
   }
 

@@ -2,10 +2,15 @@ import { askWith, front } from '@/host'
 import { asAnyList, asAnyPage } from './kind'
 import type { Filters, List, Page, Shown } from './shapes'
 
+let isOpening = false
 /** Opens a page in a sheet. Answers true if it was saved. */
 export async function openSheet<Doc>(page: Page<Doc>): Promise<boolean> {
-  const given = { page: asAnyPage(page) }
-  return !!(await askWith<boolean>(front.value!, () => import('./reading/PageSheet.vue'), given))
+  if (isOpening) return false // the second tap of a double tap
+  isOpening = true
+  const onOpened = () => void (isOpening = false)
+  const properties = { page: asAnyPage(page), onOpened }
+  const answer = askWith<boolean>(front.value!, () => import('./reading/PageSheet.vue'), properties)
+  return !!(await answer.finally(onOpened))
 }
 
 /** Shows a list in a sheet over the screen. */

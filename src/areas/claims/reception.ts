@@ -24,7 +24,7 @@ interface ReceptionApplication {
 }
 
 const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([receptionNum, accompanyNum])
-/** The company's name by its id, because an approval task has the applicant's own company as `signName`. */
+/** The company's name by its id. Some records lack `signName`, and in approval tasks it is the applicant's company. */
 const companyOf = ({ signId, signName }: ReceptionApplication) => nameFrom(companies, signId) || signName
 const trimmed = (text?: string) => (text ?? '').trim()
 /** The cost for each person, guests and hosts. */

@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { type Change, getList, newestFirst, pagesOf, path, postForRows, send } from '@/api/requests'
+import { getList, newestFirst, pagesOf, path, postForRows, send, type Change } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { entered } from '@/common/json'
 import { optionOf, isSame } from '@/common/options'

@@ -79,14 +79,17 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     Object.assign(doc, next)
   }
 
+  /** Goes up with each load and each entry: a reply from before them is out of date. */
+  let newest = 0
   async function load(): Promise<void> {
+    const number = ++newest
     state.value = state.value === 'ready' ? 'ready' : 'loading'
     try {
       const loaded = id && page.load ? await page.load(id) : undefined
       const next = loaded
         ? { ...withOneLine(loaded), ...page.presets?.(loaded) }
         : { ...begin(rows), ...(await page.initial?.()), ...start }
-      if (isTouched.value && state.value === 'ready') return
+      if (state.value === 'ready' && (isTouched.value || number !== newest)) return
       // Entries from before the document was loaded stay.
       if (isTouched.value || !isEditable.value) Object.assign(next, entries())
       if (loaded) stored.update(loaded)
@@ -127,6 +130,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     marks.unmark(target, Object.keys(changed))
     marks.unmarkSettled()
     if (isEditable.value) {
+      newest++
       isTouched.value = true
       draft.keep()
       saves.listAhead()
@@ -202,7 +206,8 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     if (isEditable.value && !(await isReady(action, target))) return false
     const lines = linesWith(rows, doc, target)
     if (target !== doc) return isForm && lines ? saves.lineSubmissionFor(lines, target) : {}
-    await saves.settled()
+    const running = saves.settled()
+    if (running) await withLoading('处理中...', running)
     return {
       ...(isEditable.value && saves.submissionFor(from(action.label, doc) ?? '')),
       ...(page.actions?.includes(action) && {

@@ -1,5 +1,4 @@
-import { onBeforeUnmount, watch } from 'vue'
-import { latest } from '@/common/latest'
+import { effect, onBeforeUnmount, stop } from 'vue'
 import type { Id } from '@/common/options'
 import { isLost, isMissing, quietly, report } from '@/common/request'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
@@ -44,28 +43,47 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   let stopListing: (() => void) | undefined
   /**
    * Loads the list while the user still writes, so that no save waits for it. If the list depends on a field, it is
-   * loaded again when the field changes.
+   * loaded again a second after the field has changed.
    */
   function listAhead() {
     if (stopListing || !page.newestRecords || stored.id()) return
-    const read = latest((list: Promise<AnyDoc[]>) => listedIds(list, page))
-    stopListing = watch(
-      () => quietly(() => page.newestRecords!(doc)),
-      async list => {
-        isListing = true
-        idsBefore = undefined
-        // Without the list the user is asked.
-        const ids = await read(list).catch(() => undefined)
-        idsBefore = ids ?? idsBefore
-        isListing = false
+    let changes = 0
+    let timer: ReturnType<typeof setTimeout>
+    async function keepIds(list: Promise<AnyDoc[]>, change: number) {
+      const ids = await listedIds(list, page).catch(() => 'failed' as const)
+      if (change !== changes) return
+      isListing = false
+      if (ids === 'failed') forgetList()
+      else idsBefore = ids
+    }
+    isListing = true
+    const load = effect(
+      () =>
+        void keepIds(
+          quietly(() => page.newestRecords!(doc)),
+          changes,
+        ),
+      {
+        scheduler() {
+          changes++
+          isListing = true
+          idsBefore = undefined
+          clearTimeout(timer)
+          timer = setTimeout(load, 1000)
+        },
       },
-      { immediate: true },
     )
+    stopListing = () => {
+      changes++
+      clearTimeout(timer)
+      stop(load)
+    }
   }
-  /** The next save makes another record. */
+  /** The next entry loads the list again. */
   function forgetList() {
     stopListing?.()
     stopListing = idsBefore = undefined
+    isListing = false
   }
   onBeforeUnmount(forgetList)
 
@@ -126,7 +144,10 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     const isUnchanged = !differences(factsOf(rows, save!.doc), factsOf(rows, doc), true).length
     const isClosed = !!page.closed?.(record)
     if (isUnchanged && (isClosed || save!.button === button)) return 'done'
-    if (isClosed) return (await screen.confirm(askForAnother)) || 'done'
+    if (isClosed) {
+      idsBefore &&= [record.id as Id, ...idsBefore]
+      return (await screen.confirm(askForAnother)) || 'done'
+    }
     stored.adopt(record, save!.doc)
     return true
   }
@@ -160,6 +181,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   let running: Promise<void> | undefined
   function saveQuietly() {
     if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
+    listAhead() // again, if it has failed
     if (isListing) return // the next turn is soon enough
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     running = store()
@@ -171,8 +193,9 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     if (attempt) {
       const save = attempt.remembered as SentSave | undefined
       const record = save && (await findSent(page, save, stored.id()))
-      if (!record) return // the next save by a button asks the user
-      if (record !== 'none') stored.adopt(record, save.doc)
+      // A stored document only becomes the same once more. About a new one the next save by a button asks the user.
+      if (!record && !stored.id()) return
+      if (record && record !== 'none') stored.adopt(record, save.doc)
       memory?.write('')
       if (stored.isClosed.value) return
     }

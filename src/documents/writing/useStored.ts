@@ -70,6 +70,7 @@ export function useStored(page: AnyPage, document: OpenDocument) {
     /** This record was made by a save that had no reply: the document gets its id. */
     adopt(record: AnyDoc, sentDoc: AnyDoc) {
       doc.id = record.id as unknown
+      document.enteredKeys.add('id') // the draft keeps it
       identifyLines(record, sentDoc)
       update(record)
     },
