@@ -1,9 +1,9 @@
 import { now } from './clock'
 import { companies, type Department } from './company'
 import {
+  connectFlow,
   flowOf,
   openTaskOf,
-  registerFlowDocuments,
   removeFlow,
   reopen,
   startFlow,
@@ -104,7 +104,7 @@ export function registerKind(kind: ServedKind): void {
   }
   for (const flowType of [kind.flowType, ...Object.values(kind.otherFlows?.flowTypes ?? {})]) {
     mustHaveFlowType(flowType)
-    registerFlowDocuments(flowType, flowDocuments)
+    connectFlow(flowType, flowDocuments)
   }
 }
 

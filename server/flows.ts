@@ -60,7 +60,7 @@ interface FlowDocuments {
 }
 
 const flowDocuments = new Map<string, FlowDocuments>()
-export const registerFlowDocuments = (flowType: string, documents: FlowDocuments) =>
+export const connectFlow = (flowType: string, documents: FlowDocuments) =>
   void flowDocuments.set(flowType, documents)
 export const documentFields = ({ flowType, businessId }: Flow) =>
   flowDocuments.get(flowType)?.fieldsOf(businessId)

@@ -85,14 +85,14 @@ function makeMove(flow: Flow, [name, action, text = '同意', target = '', opini
 }
 
 /** Adds documents with their approvals, the oldest first. */
-export function addSampleDocuments(samples: Sample[]): void {
+export function addSamples(samples: Sample[]): void {
   const inOrder = [...samples].sort((a, b) => b.filed[0] - a.filed[0] || a.filed[1].localeCompare(b.filed[1]))
   inOrder.forEach(addSampleDocument)
   markOldMessagesRead()
 }
 
 /** Adds an approval whose document is no document of a `ServedKind`. */
-export function addSampleFlow(
+export function addFlow(
   flowType: string,
   businessId: number,
   by: string,

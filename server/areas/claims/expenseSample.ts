@@ -1,7 +1,7 @@
 import { atTime } from '../../clock'
 import { documentsOf, kindOf } from '../../documents'
 import type { Fields } from '../../http'
-import { addSampleDocuments, day, pdfPage, personNamed, timeAgo, type Sample } from '../../samples'
+import { addSamples, day, pdfPage, personNamed, timeAgo, type Sample } from '../../samples'
 import { addInvoice, type Invoice } from './invoices'
 import { pay, post } from './payments'
 
@@ -244,7 +244,7 @@ function addSamplePayments(): void {
 }
 
 export function addSampleExpenses(): void {
-  addSampleDocuments(samples)
+  addSamples(samples)
   addSamplePayments()
   addSampleInvoice('林晓', 2, 1280, '签到背景板')
   addSampleInvoice('林晓', 2, 326.5, '胸牌与文具', { verificationStatus: 1 })

@@ -1,5 +1,5 @@
 import { programs } from '../../company'
-import { addSampleDocuments, day, type Sample } from '../../samples'
+import { addSamples, day, type Sample } from '../../samples'
 
 /** One stage of a journey. It begins so many days from today. */
 const stage = (
@@ -92,4 +92,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const addSampleTravelClaims = () => addSampleDocuments(samples)
+export const addSampleTravelClaims = () => addSamples(samples)

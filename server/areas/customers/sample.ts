@@ -3,7 +3,7 @@ import { addApproved } from '../../documents'
 import { standing } from '../../ledger/standing'
 import { customers, isParty, unitsOf } from '../../ledger/tables'
 import { messages } from '../../messages'
-import { addSampleDocuments, day, personNamed } from '../../samples'
+import { addSamples, day, personNamed } from '../../samples'
 import { collectionPlans } from './plans'
 
 const letter = (userId: number, letterType: 1 | 2, daysAgo: number, fields: object = {}) => ({
@@ -46,7 +46,7 @@ export function addSampleCredit(): void {
     const { usage, level } = standing(userId, { product: 1 })
     return { userId, productType: 1, creditLevel: level, monthUsage: usage, editType, quantity, remark }
   }
-  addSampleDocuments([
+  addSamples([
     {
       flowType: 'userCollectionPlan',
       by: '王伟',

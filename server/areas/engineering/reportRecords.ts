@@ -1,9 +1,9 @@
 import { now } from '../../clock'
 import {
+  connectFlow,
   flowOf,
   isAssigned,
   openTaskFor,
-  registerFlowDocuments,
   removeFlow,
   reopen,
   startFlow,
@@ -173,19 +173,19 @@ export function correctLine(user: User, sent: Fields): void {
   lines.change(line.id, { fields })
 }
 
-function removeLineWithComments({ id, reportType }: ReportLine): void {
+function deleteLine({ id, reportType }: ReportLine): void {
   removeFlow(flowType, id)
   for (const comment of comments.filter(({ subject }) => subject === `${reportType}:${id}`)) {
     comments.remove(comment.id)
   }
   lines.remove(id)
 }
-export const removeLine = (id: unknown, user: User) => removeLineWithComments(ownLine(id, user))
+export const removeLine = (id: unknown, user: User) => deleteLine(ownLine(id, user))
 
 export function removeReport(id: unknown, user: User): void {
   const report = reportFor(id, user)
   if (report.founder !== user.id && report.auditUser !== user.nickName) refuse('只有创建人或负责人可以删除')
-  lines.filter(line => line.reportId === report.id).forEach(removeLineWithComments)
+  lines.filter(line => line.reportId === report.id).forEach(deleteLine)
   readings.filter(({ reportId }) => reportId === report.id).forEach(({ id }) => readings.remove(id))
   reports.remove(report.id)
 }
@@ -193,7 +193,7 @@ export function removeReport(id: unknown, user: User): void {
 // --- Approval
 
 const statusCodes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '0' }
-registerFlowDocuments(flowType, {
+connectFlow(flowType, {
   fieldsOf(id) {
     const line = lines.get(id)
     return line && { ...line.fields, id: line.id, reportId: line.reportId, auditUser: line.auditUser }

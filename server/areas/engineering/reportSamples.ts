@@ -64,7 +64,7 @@ export function addSampleReports(): void {
         false,
       ),
     )
-  const approvedWeek = addWeek(
+  const approved = addWeek(
     colleague,
     renewal.id,
     12,
@@ -72,12 +72,12 @@ export function addSampleReports(): void {
     '完成两台磨机的基础加固和二次灌浆。',
   )
   atTime(timeAgo(11, '09:20'), () =>
-    pass(openTaskOf(flowOf('weeklyReport', approvedWeek.id)!)?.id, engineer, '同意'),
+    pass(openTaskOf(flowOf('weeklyReport', approved.id)!)?.id, engineer, '同意'),
   )
   addWeek(colleague, renewal.id, 5, '除尘系统安装过半', '除尘器壳体吊装就位，风管安装完成六成。')
   addWeek(engineer, extension.id, 4, '窑尾设备开始安装', '完成窑尾框架三层以下的安装和校正。')
   comments.add({
-    subject: `3:${approvedWeek.id}`,
+    subject: `3:${approved.id}`,
     userId: personNamed('赵磊').id,
     content: '注意灌浆的养护时间，不要赶工。',
     commentType: 1,

@@ -1,4 +1,4 @@
-import { addSampleDocuments } from '../../samples'
+import { addSamples } from '../../samples'
 import type { Area } from '../area'
 import { addSampleInspections } from './laboratory'
 import { addSamplePrices } from './priceSample'
@@ -9,7 +9,7 @@ import { addSampleReceipts } from './stock'
 
 /** Adds the factory's applications for labour fees. */
 const addSampleLabourFees = () =>
-  addSampleDocuments(
+  addSamples(
     ['卸车临时装卸工费用', '消化器清理临时用工'].map((reason, index) => ({
       flowType: 'laborFeeApplication',
       by: '吴刚',

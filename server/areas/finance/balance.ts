@@ -100,13 +100,7 @@ export function addSampleFunds(): void {
     otherEntries.add({ day: dayAgo(400), method, amount, partner: '上年结转', remark: '期初余额' })
   }
   /** Entries that come back every so many days. */
-  const regularEntries: [
-    interval: number,
-    method: Method,
-    amount: number,
-    partner: string,
-    remark: string,
-  ][] = [
+  const entries: [interval: number, method: Method, amount: number, partner: string, remark: string][] = [
     [2, 0, -46_800, 'Veltora智运物流有限公司', '剂种运费'],
     [3, 0, 186_400, '城东水务有限公司', '工程进度款'],
     [5, 1, -128_000, '唐山丰润钙业有限公司', '生石灰货款'],
@@ -116,7 +110,7 @@ export function addSampleFunds(): void {
     [30, 0, -618_200, '公司员工', '工资'],
   ]
   for (let days = 180; days >= 0; days--) {
-    for (const [interval, method, amount, partner, remark] of regularEntries) {
+    for (const [interval, method, amount, partner, remark] of entries) {
       if (days % interval) continue
       otherEntries.add({
         day: dayAgo(days),

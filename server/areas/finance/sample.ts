@@ -4,7 +4,7 @@ import { addApproved } from '../../documents'
 import { invoiceFor, uninvoicedBills } from '../../ledger/invoices'
 import { customers, productOf } from '../../ledger/tables'
 import { contractNumbered, purchaseContract } from '../../purchases'
-import { addSampleDocuments, day, personNamed, sampleFile, type Sample } from '../../samples'
+import { addSamples, day, personNamed, sampleFile, type Sample } from '../../samples'
 import { payees } from './settlements'
 
 const year = dayjs().year()
@@ -71,7 +71,7 @@ const samples: Sample[] = [
   },
 ]
 
-export const addSampleLoans = () => addSampleDocuments(samples)
+export const addSampleLoans = () => addSamples(samples)
 
 const invoicing = (reason: string, customer: string, goodsName: string, quantity: number, price: number) => ({
   otherInvoice: {
@@ -189,7 +189,7 @@ export function addSampleFinanceDocuments(): void {
     ['赵磊', 'pass'],
     ['孙悦', 'pass', '已付款，回单已上传'],
   ]
-  addSampleDocuments([
+  addSamples([
     {
       flowType: 'otherInvoice',
       by: '刘洋',

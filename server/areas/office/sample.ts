@@ -1,4 +1,4 @@
-import { addSampleDocuments, day, hourOn, type Sample } from '../../samples'
+import { addSamples, day, hourOn, type Sample } from '../../samples'
 
 const leave = (type: number, start: number, days: number, reason: string) => ({
   leaveTypeId: String(type),
@@ -319,4 +319,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const addSampleOfficeDocuments = () => addSampleDocuments(samples)
+export const addSampleOfficeDocuments = () => addSamples(samples)

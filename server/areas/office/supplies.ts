@@ -1,7 +1,7 @@
 import { refuse, route } from '../../http'
 import { documentsOf, kindOf } from '../../documents'
 import { companies } from '../../company'
-import { addSampleDocuments, type Sample } from '../../samples'
+import { addSamples, type Sample } from '../../samples'
 
 /**
  * Changes the files of a seal application. The applicant can do this in every state, also after the approval.
@@ -114,4 +114,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const addSampleSupplies = () => addSampleDocuments(samples)
+export const addSampleSupplies = () => addSamples(samples)

@@ -1,4 +1,4 @@
-import { flowOf, registerFlowDocuments, startFlow, type State } from '../../flows'
+import { connectFlow, flowOf, startFlow, type State } from '../../flows'
 import { saveUpload } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
 import { opinionsOf } from '../../opinions'
@@ -62,17 +62,9 @@ function titleOfSheet(id: unknown, word: string): string {
   const sheet = sheets.get(id)
   return sheet ? `${users.get(sheet.userId)?.nickName}${sheet.pbcYear}年度绩效目标${word}` : ''
 }
-registerFlowDocuments('pbctargetReview', {
-  fieldsOf: readSheet,
-  titleOf: id => titleOfSheet(id, ''),
-  setState,
-})
-registerFlowDocuments('pbctargetAdjust', {
-  fieldsOf: readSheet,
-  titleOf: id => titleOfSheet(id, '调整'),
-  setState,
-})
-registerFlowDocuments('examineSumup', {
+connectFlow('pbctargetReview', { fieldsOf: readSheet, titleOf: id => titleOfSheet(id, ''), setState })
+connectFlow('pbctargetAdjust', { fieldsOf: readSheet, titleOf: id => titleOfSheet(id, '调整'), setState })
+connectFlow('examineSumup', {
   fieldsOf: id =>
     results.get(id) && {
       pbcYear: results.get(id)!.pbcYear,
@@ -81,7 +73,7 @@ registerFlowDocuments('examineSumup', {
   titleOf: id => `${users.get(results.get(id)?.userId)?.nickName}${results.get(id)?.pbcYear}年度绩效结果`,
   setState,
 })
-registerFlowDocuments('pbcTask', {
+connectFlow('pbcTask', {
   fieldsOf(id) {
     const task = evaluations.get(id)
     return task && { id: task.id, pbcYear: task.pbcYear, evaluator: task.evaluator }

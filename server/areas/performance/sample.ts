@@ -5,7 +5,7 @@ import { saveFile } from '../../files'
 import { flowOf, openTaskOf, pass, startFlow } from '../../flows'
 import { saveOpinion } from '../../opinions'
 import { staff } from '../../people'
-import { addSampleFlow, personNamed, timeAgo, type Sample } from '../../samples'
+import { addFlow, personNamed, timeAgo, type Sample } from '../../samples'
 import { evaluations } from './evaluation'
 import { results } from './routes'
 import { deptSheetOf, deptSheets, sheetOf, sheets, type TargetRow } from './sheets'
@@ -90,7 +90,7 @@ function addSignedTargets(
 }
 
 /** Adds changes to a person's targets, and returns the sheet's id. */
-function changeTargets(name: string, changes: (Partial<TargetRow> & Pick<TargetRow, 'pbcFlag'>)[]): number {
+function adjust(name: string, changes: (Partial<TargetRow> & Pick<TargetRow, 'pbcFlag'>)[]): number {
   const sheet = sheetOf(personNamed(name), year)!
   const rows = changes.map((change, index) => {
     const row = sheet.targets.find(({ id }) => id === change.pid) ?? sheet.targets.at(-1)!
@@ -108,15 +108,9 @@ export function addSamplePerformance(): void {
   addSignedTargets('pbctargetReview', sheetIdOf('孙悦'), '孙悦', [69, '10:05'], ['赵磊'])
   addSignedTargets('pbctargetReview', sheetIdOf('王伟'), '王伟', [68, '14:30'], ['郑华', '赵磊'])
   const moreSales = { pbcFlag: 2, pid: 1, targetDescribe: '区域全年销量三万五千吨' } as const
-  addSignedTargets(
-    'pbctargetAdjust',
-    changeTargets('王伟', [moreSales]),
-    '王伟',
-    [30, '09:10'],
-    ['郑华', '赵磊'],
-  )
+  addSignedTargets('pbctargetAdjust', adjust('王伟', [moreSales]), '王伟', [30, '09:10'], ['郑华', '赵磊'])
 
-  const changedSheetId = changeTargets('孙悦', [
+  const changedSheetId = adjust('孙悦', [
     { pbcFlag: 2, pid: 1, targetDescribe: '月度结账由八个工作日缩短为三个工作日', completeTime: '9月30日前' },
     { pbcFlag: 1, pid: 3 },
     {
@@ -134,12 +128,12 @@ export function addSamplePerformance(): void {
   const result = results.find(
     ({ userId, pbcYear }) => userId === personNamed('林晓').id && pbcYear === year - 1,
   )!
-  addSampleFlow('examineSumup', result.id, '周明', [8, '16:12'], [])
+  addFlow('examineSumup', result.id, '周明', [8, '16:12'], [])
 
   const people = staff()
     .filter(({ deptName, nickName }) => deptName === '综合管理部' && nickName !== '周明')
     .slice(0, 3)
     .map(({ id }) => id)
   const evaluation = evaluations.add({ pbcYear: year, evaluator: '周明', people })
-  addSampleFlow('pbcTask', evaluation.id, '陈静', [9, '09:00'], [])
+  addFlow('pbcTask', evaluation.id, '陈静', [9, '09:00'], [])
 }

@@ -1,5 +1,5 @@
 import type { Fields } from '../../http'
-import { addSampleDocuments, day, type Move, type Sample } from '../../samples'
+import { addSamples, day, type Move, type Sample } from '../../samples'
 import { handover, resignation } from './sample'
 
 // Sample documents that the app can't submit: the personnel department does this in another program.
@@ -260,4 +260,4 @@ const leaving: Sample[] = [
   },
 ]
 
-export const addSamplePapers = () => addSampleDocuments([...samples, ...leaving])
+export const addSamplePapers = () => addSamples([...samples, ...leaving])

@@ -1,4 +1,4 @@
-import { addSampleDocuments, day, type Sample } from '../../samples'
+import { addSamples, day, type Sample } from '../../samples'
 
 const training = (trainName: string, start: number, cost: number, participantCount: number) => ({
   signId: 101,
@@ -114,4 +114,4 @@ const samples: Sample[] = [
   },
 ]
 
-export const addSamplePersonnelDocuments = () => addSampleDocuments(samples)
+export const addSamplePersonnelDocuments = () => addSamples(samples)

@@ -3,15 +3,7 @@ import { documentsOf, saveDocument } from '../../documents'
 import { flows, isAssigned, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
 import { contractChange, purchaseContract } from '../../purchases'
-import {
-  addSampleDocuments,
-  addSampleFlow,
-  day,
-  personNamed,
-  sampleFile,
-  timeAgo,
-  type Sample,
-} from '../../samples'
+import { addFlow, addSamples, day, personNamed, sampleFile, timeAgo, type Sample } from '../../samples'
 import { products } from './catalogue'
 import { indirectContract } from './contracts'
 import { createDeliveries } from './deliveries'
@@ -20,8 +12,8 @@ import { answerAll } from './tender'
 
 /** Adds the approval with the id 740. The evaluation screen always shows this one. */
 export function addSampleEvaluation(): void {
-  addSampleFlow('apply', 740, '刘洋', [60, '10:20'], [['赵磊', 'reject', '预算依据不足，请附三家报价']])
-  addSampleFlow(
+  addFlow('apply', 740, '刘洋', [60, '10:20'], [['赵磊', 'reject', '预算依据不足，请附三家报价']])
+  addFlow(
     'apply',
     740,
     '刘洋',
@@ -73,7 +65,7 @@ export function addSamplePurchases(): void {
   const by = '刘洋'
   const flowType = 'apply'
   const addRequisition = (filed: Sample['filed'], fields: Fields, options: Partial<Sample> = {}) =>
-    addSampleDocuments([{ flowType, by, filed, fields, ...options }])
+    addSamples([{ flowType, by, filed, fields, ...options }])
 
   const chemicals: Goods[] = [
     ['消石灰', 120],

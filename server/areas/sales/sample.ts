@@ -5,7 +5,7 @@ import { salesContracts } from '../../ledger/kinds'
 import { customers, isParty, plans, products, targets, unitsOf } from '../../ledger/tables'
 import { byNickName } from '../../people'
 import { comments } from '../../routes/comments'
-import { addSampleDocuments, day, sampleFile, timeAgo } from '../../samples'
+import { addSamples, day, sampleFile, timeAgo } from '../../samples'
 import { planMonth } from './plans'
 import { guidePrices } from './prices'
 import { managers, salespeople, sellers } from './team'
@@ -164,7 +164,7 @@ export function addSampleContracts(): void {
     }
   }
   const year = dayjs().year()
-  addSampleDocuments([
+  addSamples([
     {
       flowType: 'salesContract',
       by: '王伟',
