@@ -3,7 +3,7 @@ import { companies, type Department } from './company'
 import {
   flowOf,
   openTaskOf,
-  registerSubject,
+  registerFlowDocuments,
   removeFlow,
   reopen,
   startFlow,
@@ -86,7 +86,7 @@ export function kindOf(flowType: string): ServedKind {
 export function registerKind(kind: ServedKind): void {
   kinds.set(kind.flowType, kind)
   const documents = documentsOf(kind)
-  const subject = {
+  const flowDocuments = {
     fieldsOf: (id: unknown) => {
       const document = documents.get(id)
       const reply = document && viewDocument(kind, document)
@@ -104,7 +104,7 @@ export function registerKind(kind: ServedKind): void {
   }
   for (const flowType of [kind.flowType, ...Object.values(kind.otherFlows?.flowTypes ?? {})]) {
     mustHaveFlowType(flowType)
-    registerSubject(flowType, subject)
+    registerFlowDocuments(flowType, flowDocuments)
   }
 }
 

@@ -1,11 +1,12 @@
 import {
+  documentFields,
+  documentTitle,
   flowName,
   flows,
   isAssigned,
   isRevocable,
   openTaskOf,
   stepsOf,
-  subjectOf,
   tasks,
   tasksOf,
   type Flow,
@@ -36,20 +37,20 @@ const isHandledBy = (task: Task, user: User) =>
     ? task.by === user.nickName
     : task.state === 'copied' && isAssigned(task, user.nickName)
 
-export const titleOf = (flow: Flow) => subjectOf(flow)?.titleOf(flow.businessId) || flowName(flow)
+export const titleOf = (flow: Flow) => documentTitle(flow) || flowName(flow)
 
 /** Makes the reply for an approval, as the screens for approvers read it. */
 export function flowRecord(flow: Flow, user: User): Fields {
-  const open = openTaskOf(flow)
+  const openTask = openTaskOf(flow)
   const handledTasks = tasksOf(flow).filter(task => isHandledBy(task, user))
-  const task = open ?? tasksOf(flow).at(-1)
+  const task = openTask ?? tasksOf(flow).at(-1)
   return {
     id: task?.id ?? flow.id,
     name: task?.node ?? '',
     // The person who has to decide now. The app shows its buttons to that person only.
-    assignee: open?.assignee ?? '',
+    assignee: openTask?.assignee ?? '',
     isCopy:
-      !(open && isAssigned(open, user.nickName)) &&
+      !(openTask && isAssigned(openTask, user.nickName)) &&
       handledTasks.length > 0 &&
       handledTasks.every(({ state }) => state === 'copied'),
     isRevocable: isRevocable(flow, user.nickName),
@@ -58,8 +59,8 @@ export function flowRecord(flow: Flow, user: User): Fields {
     variables: variablesOf(flow),
     flowProcessList: stepsOf(flow),
     visualObject: titleOf(flow),
-    currentStep: open ? 1 : 2,
-    auditUser: open?.assignee ?? '',
+    currentStep: openTask ? 1 : 2,
+    auditUser: openTask?.assignee ?? '',
     submitUser: flow.applicant,
     submitAuditUser: namesApplicant(flow.flowType) ? flow.applicant : undefined,
     createTime: flow.createTime,
@@ -72,7 +73,7 @@ function variablesOf(flow: Flow): Fields {
   return {
     signName: applicant?.companyName,
     deptName: applicant?.deptName,
-    ...subjectOf(flow)?.fieldsOf(flow.businessId),
+    ...documentFields(flow),
     submitAuditUser: flow.applicant,
     previousReviewer: tasks.get(flow.decided.at(-1))?.by ?? '',
     flowType: flow.flowType,
@@ -93,7 +94,7 @@ export function mayRead(flow: Flow, user: User): boolean {
   return flows
     .filter(ownFlow => takesPart(ownFlow, user))
     .some(ownFlow => {
-      const { relationIds, approvalNos } = subjectOf(ownFlow)?.fieldsOf(ownFlow.businessId) ?? {}
+      const { relationIds, approvalNos } = documentFields(ownFlow) ?? {}
       return [relationIds, approvalNos].some(text => typeof text === 'string' && linkToDocument.test(text))
     })
 }

@@ -52,16 +52,20 @@ export interface Task extends Row {
 export const flows = table<Flow>('flows')
 export const tasks = table<Task>('tasks')
 
-/** Gives an approval access to its documents. */
-interface Subject {
+/** How approvals of a type read and change their documents. */
+interface FlowDocuments {
   fieldsOf(businessId: unknown): Fields | undefined
   titleOf(businessId: unknown): string
   setState(businessId: unknown, state: State): void
 }
 
-const subjects = new Map<string, Subject>()
-export const registerSubject = (flowType: string, subject: Subject) => void subjects.set(flowType, subject)
-export const subjectOf = (flow: Flow) => subjects.get(flow.flowType)
+const flowDocuments = new Map<string, FlowDocuments>()
+export const registerFlowDocuments = (flowType: string, documents: FlowDocuments) =>
+  void flowDocuments.set(flowType, documents)
+export const documentFields = ({ flowType, businessId }: Flow) =>
+  flowDocuments.get(flowType)?.fieldsOf(businessId)
+export const documentTitle = ({ flowType, businessId }: Flow) =>
+  flowDocuments.get(flowType)?.titleOf(businessId)
 
 const flowsByDocument = flows.indexBy(({ flowType, businessId }) => `${flowType}:${businessId}`)
 const flowsByNumber = flows.indexBy(({ flowType, number }) => `${flowType}:${number}`)
@@ -97,7 +101,7 @@ export function startFlow(flowType: string, businessId: number, applicant: User)
   flow.decided = []
   addStep(flow, applicant.nickName, '', operation.submit)
   setState(flow, 'review')
-  openNextTask(flow, nextNode(flow))
+  continueFlow(flow, nextNode(flow))
   return flow
 }
 
@@ -106,8 +110,8 @@ export function pass(taskId: unknown, user: User, reason: string, chosen?: strin
   const next = nextNode(flow, task.node)
   if (next && !chosen && !next.assignee) refuse('请选择下一节点审批人')
   const assignee = chosen ? mustExist(chosen) : next?.assignee
-  closeTask(flow, task, user, operation.pass, reason)
-  openNextTask(flow, next && { ...next, assignee })
+  saveDecision(flow, task, user, operation.pass, reason)
+  continueFlow(flow, next && { ...next, assignee })
 }
 
 export const mustChooseNext = (taskId: unknown, user: User) => {
@@ -122,13 +126,13 @@ const backToApplicant = 'start'
 export function rejectableNodes(taskId: unknown, user: User): { nodeId: string; assignee: string }[] {
   const { flow, task } = taskToDecide(taskId, user)
   const names = nodesOf(flow.flowType).map(node => node.name)
-  const before = names.slice(0, names.indexOf(task.node)).flatMap(nodeId => {
-    const passed = tasksOf(flow)
+  const passedNodes = names.slice(0, names.indexOf(task.node)).flatMap(nodeId => {
+    const passedTask = tasksOf(flow)
       .filter(({ id, node }) => node === nodeId && flow.decided.includes(id))
       .at(-1)
-    return passed ? [{ nodeId, assignee: passed.by ?? passed.assignee }] : []
+    return passedTask ? [{ nodeId, assignee: passedTask.by ?? passedTask.assignee }] : []
   })
-  return [{ nodeId: backToApplicant, assignee: flow.applicant }, ...before]
+  return [{ nodeId: backToApplicant, assignee: flow.applicant }, ...passedNodes]
 }
 
 export function reject(taskId: unknown, user: User, reason: string, nodeId: string): void {
@@ -136,27 +140,33 @@ export function reject(taskId: unknown, user: User, reason: string, nodeId: stri
   if (!reason.trim()) refuse('请填写审核意见')
   const target = rejectableNodes(taskId, user).find(node => node.nodeId === nodeId)
   if (!target) refuse('不能驳回到该节点')
-  closeTask(flow, task, user, operation.reject, reason)
+  saveDecision(flow, task, user, operation.reject, reason)
   // Approvers who have to decide again also write their opinions again.
   const names = nodesOf(flow.flowType).map(node => node.name)
   const nodesBefore = nodeId === backToApplicant ? [] : names.slice(0, names.indexOf(nodeId))
   removeOpinions(flow, opinion => !nodesBefore.includes(opinion.node))
   if (nodeId === backToApplicant) setState(flow, 'rejected')
-  else openTask(flow, nodeId, target.assignee)
+  else createTask(flow, nodeId, target.assignee)
 }
 
-export function entrust(taskId: unknown, user: User, to: string, reason: string): void {
+export function entrust(taskId: unknown, user: User, colleague: string, reason: string): void {
   const { flow, task } = taskToDecide(taskId, user)
-  if (to === user.nickName) refuse('不能委托给自己')
-  const assignee = mustExist(to)
+  if (colleague === user.nickName) refuse('不能委托给自己')
+  const assignee = mustExist(colleague)
   // The app shows the text after the colon as the reason.
-  closeTask(flow, task, user, operation.entrust, reason ? `委托给${to}：${reason}` : `委托给${to}`)
-  openTask(flow, task.node, assignee)
+  saveDecision(
+    flow,
+    task,
+    user,
+    operation.entrust,
+    reason ? `委托给${colleague}：${reason}` : `委托给${colleague}`,
+  )
+  createTask(flow, task.node, assignee)
 }
 
-export function copy(taskId: unknown, user: User, to: string): void {
+export function copy(taskId: unknown, user: User, names: string): void {
   const { flow, task } = taskToDecide(taskId, user)
-  for (const name of mustExist(to).split(',')) {
+  for (const name of mustExist(names).split(',')) {
     tasks.add({ flowId: flow.id, node: task.node, assignee: name, state: 'copied', time: now() })
     notify(name, `${user.nickName}向您抄送了${flowName(flow)}`, flow)
   }
@@ -169,7 +179,7 @@ export function takeBack(flowType: unknown, businessId: unknown, user: User): vo
   if (!task || task.by !== user.nickName) refuse('单据已进入下一环节，无法撤回')
   flow.decided.pop()
   task.state = 'void'
-  closeOpenTask(flow)
+  cancelOpenTask(flow)
   removeOpinions(flow, opinion => opinion.node === task.node && opinion.signName === user.nickName)
   addStep(flow, user.nickName, task.node, operation.withdraw)
   // The approver gets a new task, so that a late repetition of the old decision is refused.
@@ -182,7 +192,7 @@ export function withdraw(flow: Flow | undefined, user: User): void {
   if (!flow) refuse('流程不存在')
   if (flow.applicant !== user.nickName) refuse('只能撤回本人提交的单据')
   if (flow.state !== 'review') refuse('单据不在审核中，无法撤回')
-  closeOpenTask(flow)
+  cancelOpenTask(flow)
   flow.decided = []
   removeOpinions(flow, () => true)
   addStep(flow, user.nickName, '', operation.withdraw)
@@ -218,17 +228,17 @@ export function removeFlow(flowType: string, businessId: unknown): void {
 
 /** All steps, the newest first. The step that an approver still has to take stands on top. */
 export function stepsOf(flow: Flow): FlowStep[] {
-  const open = openTaskOf(flow)
-  if (!open) return flow.steps
-  const waiting = {
-    nickName: open.assignee,
-    nodeName: open.node,
+  const openTask = openTaskOf(flow)
+  if (!openTask) return flow.steps
+  const nextStep = {
+    nickName: openTask.assignee,
+    nodeName: openTask.node,
     operateType: operation.wait,
     reason: '',
-    operateTime: open.time,
+    operateTime: openTask.time,
     relationCode: flow.businessId,
   }
-  return [waiting, ...flow.steps]
+  return [nextStep, ...flow.steps]
 }
 
 /** Finds the task that this person wants to decide, or refuses the request. */
@@ -256,22 +266,22 @@ function nextNode(flow: Flow, after?: string): NextNode | undefined {
       if (after === undefined) continue
       return { name }
     }
-    const names = approvers(applicant, subjectOf(flow)?.fieldsOf(flow.businessId) ?? {})
+    const names = approvers(applicant, documentFields(flow) ?? {})
     if (names.length) return { name, assignee: names.join(',') }
   }
 }
 
-function openNextTask(flow: Flow, next: NextNode | undefined): void {
-  if (next?.assignee) openTask(flow, next.name, next.assignee)
+function continueFlow(flow: Flow, next: NextNode | undefined): void {
+  if (next?.assignee) createTask(flow, next.name, next.assignee)
   else setState(flow, 'approved')
 }
 
-function openTask(flow: Flow, node: string, assignee: string): void {
+function createTask(flow: Flow, node: string, assignee: string): void {
   tasks.add({ flowId: flow.id, node, assignee, state: 'waiting', time: now() })
   for (const name of assignee.split(',')) notify(name, `${flowName(flow)}待您审批`, flow)
 }
 
-function closeTask(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
+function saveDecision(flow: Flow, task: Task, user: User, operateType: number, reason: string): void {
   tasks.change(task.id, { state: 'decided', by: user.nickName, time: now() })
   flow.decided.push(task.id)
   addStep(flow, user.nickName, task.node, operateType, reason)
@@ -281,20 +291,20 @@ const outcomes: Partial<Record<State, string>> = { approved: '已通过', reject
 
 function setState(flow: Flow, state: State): void {
   flows.change(flow.id, { state })
-  subjectOf(flow)?.setState(flow.businessId, state)
+  flowDocuments.get(flow.flowType)?.setState(flow.businessId, state)
   const outcome = outcomes[state]
   if (outcome) notify(flow.applicant, `您的${flowTypeName(flow.flowType)}${outcome}`, flow)
 }
 
 /** Sends a message that names the document's title: a person may have several documents of this kind. */
 function notify(nickName: string, text: string, flow: Flow): void {
-  const title = subjectOf(flow)?.titleOf(flow.businessId)
+  const title = documentTitle(flow)
   sendMessage(nickName, title ? `${text}：${title}` : text, flow)
 }
 
-function closeOpenTask(flow: Flow): void {
-  const open = openTaskOf(flow)
-  if (open) tasks.change(open.id, { state: 'void' })
+function cancelOpenTask(flow: Flow): void {
+  const openTask = openTaskOf(flow)
+  if (openTask) tasks.change(openTask.id, { state: 'void' })
 }
 
 function addStep(flow: Flow, nickName: string, nodeName: string, operateType: number, reason = ''): void {

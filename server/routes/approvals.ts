@@ -3,6 +3,7 @@ import { flowRecord, flowsHandledBy, matchesText, mayRead, titleOf, toDoOf } fro
 import {
   appendOpinion,
   copy,
+  documentFields,
   entrust,
   flowOf,
   flows,
@@ -13,7 +14,6 @@ import {
   reject,
   rejectableNodes,
   stepsOf,
-  subjectOf,
   takeBack,
   withdraw,
   type Flow,
@@ -42,8 +42,7 @@ route('GET', 'elasticSearch/global/workflowList', ({ user, query }) => {
   return { data: { data: rows, total: rows.length } }
 })
 
-const companyOf = (flow: Flow) =>
-  subjectOf(flow)?.fieldsOf(flow.businessId)?.signId ?? byNickName(flow.applicant)?.companyId
+const companyOf = (flow: Flow) => documentFields(flow)?.signId ?? byNickName(flow.applicant)?.companyId
 
 const matchesFilter = (flow: Flow, { signId, submitUser, flowType }: Record<string, string>) =>
   (!submitUser || flow.applicant === submitUser) &&
@@ -71,7 +70,7 @@ route('GET', 'datamanager/gather/list', ({ user, query }) => {
 })
 
 function linkableDocument(flow: Flow) {
-  const fields = subjectOf(flow)?.fieldsOf(flow.businessId) ?? {}
+  const fields = documentFields(flow) ?? {}
   const { remark: description = '', totalAmount } = fields
   const reason = titleOf(flow)
   const title = `${flowTypeName(flow.flowType)}：${reason}`
@@ -92,7 +91,7 @@ route('GET', 'datamanager/homePage/getFlowDataAndProcessList', ({ user, query })
   const flow = flowOfDocument(query.flowType, query.relationCode) ?? refuse('流程不存在')
   if (!mayRead(flow, user)) refuse('您无权查看该单据')
   return {
-    data: { formData: subjectOf(flow)?.fieldsOf(flow.businessId) ?? {}, flowProcessList: stepsOf(flow) },
+    data: { formData: documentFields(flow) ?? {}, flowProcessList: stepsOf(flow) },
   }
 })
 

@@ -3,7 +3,7 @@ import {
   flowOf,
   isAssigned,
   openTaskFor,
-  registerSubject,
+  registerFlowDocuments,
   removeFlow,
   reopen,
   startFlow,
@@ -193,7 +193,7 @@ export function removeReport(id: unknown, user: User): void {
 // --- Approval
 
 const statusCodes = { draft: '0', review: '1', approved: '2', rejected: '3', withdrawn: '0' }
-registerSubject(flowType, {
+registerFlowDocuments(flowType, {
   fieldsOf(id) {
     const line = lines.get(id)
     return line && { ...line.fields, id: line.id, reportId: line.reportId, auditUser: line.auditUser }

@@ -1,4 +1,4 @@
-import { flowOf, registerSubject, startFlow, type State } from '../../flows'
+import { flowOf, registerFlowDocuments, startFlow, type State } from '../../flows'
 import { saveUpload } from '../../files'
 import { page, refuse, route, type Fields } from '../../http'
 import { opinionsOf } from '../../opinions'
@@ -62,17 +62,17 @@ function titleOfSheet(id: unknown, word: string): string {
   const sheet = sheets.get(id)
   return sheet ? `${users.get(sheet.userId)?.nickName}${sheet.pbcYear}年度绩效目标${word}` : ''
 }
-registerSubject('pbctargetReview', {
+registerFlowDocuments('pbctargetReview', {
   fieldsOf: readSheet,
   titleOf: id => titleOfSheet(id, ''),
   setState,
 })
-registerSubject('pbctargetAdjust', {
+registerFlowDocuments('pbctargetAdjust', {
   fieldsOf: readSheet,
   titleOf: id => titleOfSheet(id, '调整'),
   setState,
 })
-registerSubject('examineSumup', {
+registerFlowDocuments('examineSumup', {
   fieldsOf: id =>
     results.get(id) && {
       pbcYear: results.get(id)!.pbcYear,
@@ -81,7 +81,7 @@ registerSubject('examineSumup', {
   titleOf: id => `${users.get(results.get(id)?.userId)?.nickName}${results.get(id)?.pbcYear}年度绩效结果`,
   setState,
 })
-registerSubject('pbcTask', {
+registerFlowDocuments('pbcTask', {
   fieldsOf(id) {
     const task = evaluations.get(id)
     return task && { id: task.id, pbcYear: task.pbcYear, evaluator: task.evaluator }
