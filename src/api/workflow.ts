@@ -76,7 +76,11 @@ export interface Requisition {
 // --- Tasks
 
 /** A step that the flow engine took by itself has no name. */
-const withName = (step: FlowStep): FlowStep => ({ ...step, nickName: step.nickName || '系统' })
+const withName = (step: FlowStep, at: number, { length }: FlowStep[]): FlowStep => ({
+  ...step,
+  // The last one is the submission, which a person makes.
+  nickName: step.nickName || (at === length - 1 ? '' : '系统'),
+})
 /** Fills in the fields that tasks of old documents lack. */
 const complete = (task: FlowRecord): FlowRecord => ({
   ...task,

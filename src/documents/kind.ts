@@ -28,7 +28,7 @@ type KnownState = State & { is: Standing | undefined }
 
 /** The meaning of a status code; nothing for a code that this kind doesn't have. */
 function stateOf(kind: AnyKind, code: number): KnownState | undefined {
-  const special = kind.states?.[code]
+  const special = kind.states?.[code] ?? (code > 3 ? kind.laterStates : undefined)
   const is = special?.is ?? usual[code]
   if (special === null || !(special ?? is)) return
   return { ...(is && meanings[is]), ...special, is }
@@ -154,6 +154,7 @@ export function formPage(kind: AnyKind): AnyPage {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
     leave: kind.screens.list,
+    hidesRecords: kind.list.unsorted, // the newest may be on another page
     async newestRecords() {
       const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...kind.list.initial?.() })
       return rows.filter(row => isOwn(kind, row))

@@ -272,6 +272,8 @@ export interface DocumentKind<Doc> {
   statusKey?: KeyOf<Doc, Id>
   /** Codes that differ from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn. null: this code never comes. */
   states?: Record<number, State | null>
+  /** The meaning of all codes above 3, for documents that are paid after their approval. */
+  laterStates?: State
   /** Permissions that a user needs to edit or delete in the list. */
   permissions?: { edit: string; remove: string }
   /** The detail has a 删除 button too. */

@@ -125,7 +125,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     remove: { question: '确认删除该借款记录？' },
   },
   statusKey: 'auditStatus',
-  states: { 4: null },
+  laterStates: { is: 'approved', label: '已付款' },
   read: ({ statusStr, ...loan }) => ({ ...loan, statusDesc: statusStr }),
   isOwn: ({ loanBy }) => loanBy === useSession().userInfo.nickName,
   fromRow: ['loanBy', 'flowId'],

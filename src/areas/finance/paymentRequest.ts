@@ -223,7 +223,8 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     withdraw: { question: '确认撤回该付款申请？' },
     remove: { question: '确认删除该付款申请？' },
   },
-  states: { 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' }, 4: { is: 'approved' } },
+  states: { 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' } },
+  laterStates: { is: 'approved', label: '已付款' },
   isOwn: ({ createBy }) => createBy === useSession().userInfo.nickName,
   fromRow: ['createBy', 'processExecutionId'],
   write: (doc, { draft }) => ({

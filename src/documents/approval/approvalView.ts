@@ -14,7 +14,9 @@ export function documentIdOf(task: FlowRecord): string {
   const inNewestStep = flowProcessList[0]?.relationCode
   const { idIn } = flowTypeOf(task)
   if (idIn === 'newestStep') return String(inNewestStep ?? '')
-  return String((idIn === 'variables' && inVariables) || businessId || inVariables || inNewestStep || '')
+  return String(
+    (idIn === 'variables' && inVariables) || businessId || inVariables || inNewestStep || variables.id || '',
+  )
 }
 
 /** The applicant and their department, from the task's variables or the task itself. */
@@ -23,8 +25,8 @@ interface Applicant {
   department?: string
 }
 export function applicantOf({ variables, flowProcessList, ...task }: FlowRecord): Applicant {
-  const submission = flowProcessList.at(-1)
-  const names = [variables.submitAuditUser, task.submitAuditUser, task.submitUser, submission?.nickName]
+  const submitter = flowProcessList.at(-1)?.nickName
+  const names = [variables.submitAuditUser, task.submitAuditUser, task.submitUser, submitter]
   return {
     name: String(names.find(Boolean) ?? '') || undefined,
     department: String(variables.deptName || task.deptName || '') || undefined,
