@@ -17,7 +17,7 @@ import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
 
 /** Loads what the next taps need. Without a line questions and pickers still work. */
-async function loadAhead(): Promise<void> {
+async function loadNextParts(): Promise<void> {
   await import('./screens')
   await Promise.all([import('@/host/ScreenDialog.vue'), import('@/components/RecordPicker.vue')])
 }
@@ -39,7 +39,7 @@ export function launch(): void {
   )
   watch(
     () => !!session.token,
-    isIn => isIn && setTimeout(() => void loadAhead().catch(() => {}), 1000),
+    isIn => isIn && setTimeout(() => void loadNextParts().catch(() => {}), 1000),
     { immediate: true },
   )
   onPushReceive(showNotice)

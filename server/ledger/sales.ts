@@ -9,7 +9,7 @@ export interface Range {
   start: string
   end: string
 }
-export const isWithin = ({ start, end }: Range, time?: string) =>
+const isWithin = ({ start, end }: Range, time?: string) =>
   !!time && time.slice(0, 10) >= start && time.slice(0, 10) <= end
 
 export const yearToDate = (): Range => ({

@@ -149,7 +149,7 @@ const typedKinds: AnyField['kind'][] = ['text', 'area', 'phone', 'rich', 'number
 export const isTyped = ({ kind }: AnyField) => typedKinds.includes(kind)
 
 /** The sentence that asks for a value: 请输入, 请选择 or 请上传 with the label. */
-export function sentenceFor(field: AnyField, doc: AnyDoc, title = ''): string {
+function sentenceFor(field: AnyField, doc: AnyDoc, title = ''): string {
   const required = from(field.required, doc)
   if (typeof required === 'string' && required) return required
   const verb = field.kind === 'files' || field.kind === 'pictures' ? '请上传' : '请选择'

@@ -8,17 +8,7 @@ import type { usePage } from './usePage'
 /** The document around a row, for reading and changing it. */
 export type Writing = Pick<
   ReturnType<typeof usePage>,
-  | 'doc'
-  | 'errors'
-  | 'errorOf'
-  | 'change'
-  | 'entered'
-  | 'preset'
-  | 'awaits'
-  | 'run'
-  | 'isNew'
-  | 'isEditable'
-  | 'keptAs'
+  'doc' | 'errors' | 'errorOf' | 'change' | 'listenersOf' | 'run' | 'isNew' | 'isEditable' | 'keptAs'
 >
 export const writingKey: InjectionKey<Writing> = Symbol('writing')
 export const useWriting = () => inject(writingKey, undefined)

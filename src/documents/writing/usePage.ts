@@ -152,7 +152,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     return target[field.key] === value ? (fills ?? undefined) : undefined
   }
 
-  async function entered(field: AnyField, chosen: unknown, target: AnyDoc = doc) {
+  async function entered(field: AnyField, chosen: unknown, target: AnyDoc) {
     if (field.fills) {
       const fills = await bringAlong(field, chosen, target)
       if (target === doc && fills) draft.noteFilled(field, fills)
@@ -165,12 +165,20 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   /** A choice that the app makes for the user. It isn't part of the draft. */
-  async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc = doc) {
+  async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc) {
     settle(rows, doc, target, fields)
     const fills = field.fills && (await bringAlong(field, chosen, target))
     if (fills) settle(rows, doc, target, fills)
     marks.unmarkSettled()
   }
+
+  /** Takes what a drawn field tells about the document or one of its lines. */
+  const listenersOf = (field: AnyField, target: AnyDoc) => ({
+    change: (fields: AnyDoc) => change(fields, target),
+    entered: (chosen: unknown) => entered(field, chosen, target),
+    preset: (fields: AnyDoc, chosen: unknown) => preset(fields, field, chosen, target),
+    awaits,
+  })
 
   // --- What still stops a save
 
@@ -246,9 +254,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     errors: marks.errors,
     errorOf: marks.errorOf,
     change,
-    entered,
-    preset,
-    awaits,
+    listenersOf,
     run: act,
     isNew: !id,
     isEditable,
