@@ -13,7 +13,12 @@ const lines = readFileSync('server/replies.txt', 'utf8')
   .split('\n')
   .filter(line => line && !line.startsWith('#'))
 const fieldsBy = (pattern: RegExp) =>
-  new Map(lines.flatMap(line => (pattern.exec(line) ? [[RegExp.$1, RegExp.$2] as const] : [])))
+  new Map(
+    lines.flatMap(line => {
+      const [, name, fields = ''] = pattern.exec(line) ?? []
+      return name ? [[name, fields] as const] : []
+    }),
+  )
 
 /** Groups of fields that several replies have, such as "<order>". */
 const groups = fieldsBy(/^<(\w+)> (.*)/)

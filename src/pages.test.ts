@@ -43,14 +43,18 @@ test('every kind of document has its tile, and the local server its requests and
     ({ method, path }) => `${method} ${path.slice(1).replace(/:\w+(\{.*?\})?/g, '{id}')}`,
   )
   const lacking = kinds.flatMap(kind => {
-    const { name, flowType, screens, requests } = kind!
+    const { name, flowType, screens, requests, detail = [], approval } = kind!
     const paths = Object.values(requests).map(request => request.replace(/\?.*/, ''))
+    const hasOpinions = [...detail, ...(approval?.sections ?? [])].some(({ opinions }) => opinions)
     const isHidden = !tiles.includes(screens.list.replace(/\?.*/, ''))
     return [
       ...paths.filter(path => !routes.includes(path)),
       ...paths
         .filter(path => path.startsWith('GET') && !replies.has(path))
         .map(path => `the reply of ${path}`),
+      ...(hasOpinions && !/flowDetails/i.test(replies.get(requests.detail) ?? '')
+        ? ['flowDetails, what its approvers wrote, in the reply of its detail']
+        : []),
       ...(variables.has(flowType) ? [] : ['the variables of its tasks']),
       ...(isHidden ? ['a tile'] : []),
     ].map(what => `${name} lacks ${what}`)

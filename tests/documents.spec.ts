@@ -384,6 +384,21 @@ test('a form waits for a choice whose name is still loading', async ({ app }) =>
   await expect(page.getByRole('alert')).toHaveText('请上传附件')
 })
 
+test('a new document shows in a list that was filtered', async ({ app }) => {
+  const page = await app.as('林晓')
+  await page.goto(`${app.address}/#/pages/licenseBorrow/index`)
+  await tap(page, '筛选')
+  await page.getByRole('dialog').getByText('已驳回').click()
+  await tap(page, '确定')
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await tap(page, '新增')
+  for (const field of ['事由', '证照类别', '请详细描述使用内容和用途'])
+    await actions.write(page, field, '年检')
+  await actions.write(page, '借用期限', '1')
+  await tap(page, '提交申请')
+  await expect(row(page, '年检')).toContainText('待周明审核')
+})
+
 test('a withdrawn document shows its new buttons at once', async ({ app }) => {
   const page = await app.as('林晓')
   await page.goto(`${app.address}/#/pages/askforleave/askforleave`)

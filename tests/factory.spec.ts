@@ -62,8 +62,10 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
   await tap(page, '保 存')
   await expect(page.locator('.entry:visible').first()).toContainText('333')
 
-  // Only the staff of a factory can add production records.
+  // Only the staff of a factory can add production records. For others its tabs are the factories.
+  await page.route('**/factory/getAllList', route => route.abort(), { times: 1 })
   await visit(page, 'pages/ProductionRecord/index')
+  await tap(page, '重新加载')
   await expect(page.getByText('石灰石').first()).toBeVisible()
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
 })
@@ -90,7 +92,7 @@ test('the form asks if the products don’t match the used limestone', async ({ 
   await tap(page, /^生产日期/)
   await page.getByRole('gridcell', { name: '15', exact: true }).click()
   for (const [field, amount] of Object.entries({
-    水: '200',
+    水: '0',
     电: '5000',
     '燃气/煤气': '800',
     石灰石: '100',
@@ -112,6 +114,11 @@ test('the form asks if the products don’t match the used limestone', async ({ 
   await expect(dialog).toContainText('请检查填写是否正确，提交后无法修改。')
   await tap(dialog, '确定')
   await expect(page.getByText('新增成功')).toBeVisible()
+
+  // A stored 0 is a value, and isn't asked for again.
+  const { rows } = await ask(page, 'GET datamanager/productionrecord/list?factoryId=201')
+  await visit(page, `pages/ProductionRecord/add?id=${rows[0].id}`)
+  await expect(page.getByRole('textbox', { name: '水', exact: true })).toHaveValue('0.00')
 })
 
 test('shifts can’t overlap at night, and a fourth shift is kept', async ({ app }) => {

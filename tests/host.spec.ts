@@ -96,6 +96,22 @@ test('the app asks before it leaves a form whose save still waits for a file', a
   await expect(waiting).toBeHidden()
 })
 
+test('while a file is uploaded, a panel over the form closes without a question', async ({ app }) => {
+  const page = await app.as('林晓')
+  await visit(page, 'pages/askforleave/leave-apply')
+  await page.route('**/common/upload', () => {}) // never answered
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '选择附件')
+  await (
+    await chooser
+  ).setFiles({ name: '病历.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await tap(page, /请假类型/)
+  await tap(page, '关闭')
+  await expect(page.getByRole('dialog', { name: '请假类型' })).toBeHidden()
+  await tap(page, '返回')
+  await expect(page.getByText('离开将中断上传')).toBeVisible()
+})
+
 test('after a new release an open app restarts and keeps the texts of its form', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/officiualbsiness/add-official-travel')

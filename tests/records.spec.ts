@@ -43,6 +43,8 @@ test('a customer’s tabs show deliveries, invoices and payments', async ({ app 
   await expect(deliveries.first()).toContainText('开票吨数')
   await page.getByRole('tab', { name: '已开票' }).click()
   await expect(deliveries.filter({ hasText: /开票吨数\s*0\.00吨/ })).toHaveCount(0)
+  await deliveries.last().scrollIntoViewIfNeeded()
+  await expect(page.getByRole('tab', { name: '发货列表' })).toBeInViewport()
 
   await page.getByRole('tab', { name: '收款列表' }).click()
   await expect(page.locator('.entry').filter({ hasText: '收款时间' }).first()).toContainText('元')

@@ -1,3 +1,4 @@
+import { idNumber } from '@/common/options'
 import { getList, send, sendForm } from './requests'
 
 /** The report that comments belong to. `visitorId` is its id; reports of engineers also have a `reportType`. */
@@ -31,8 +32,10 @@ export interface Reply {
 }
 
 const path = 'datamanager/visitorComment'
-const fieldsOf = (subject: CommentSubject) =>
-  subject.reportType ? { businessType: 'visit', ...subject } : subject
+const fieldsOf = ({ visitorId, reportType }: CommentSubject) => ({
+  ...(reportType && { businessType: 'visit', reportType }),
+  visitorId: idNumber(visitorId),
+})
 
 export async function getComments(subject: CommentSubject): Promise<Comment[]> {
   const query = { ...fieldsOf(subject), pageNum: 1, pageSize: 1000 }

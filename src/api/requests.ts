@@ -1,5 +1,6 @@
 import { figureOf } from '@/common/json'
-import { isMissing, mainClient, quietClient, type Envelope } from '@/common/request'
+import type { Id } from '@/common/options'
+import { isMissing, mainClient, mustExist, quietClient, type Envelope } from '@/common/request'
 
 // Requests as most of the app makes them. A reply without a list gives an empty list, and a reply without a record
 // gives an empty record, so that callers need no checks of their own.
@@ -13,6 +14,14 @@ export const path = (parts: TemplateStringsArray, ...ids: (number | string)[]) =
 /** Loads one record. */
 export const get = async <T>(path: string, query?: object) =>
   ((await mainClient.get<Reply>(path, query)).data ?? {}) as T
+/** Loads a record that has to be there. A `Page` that loads with `get` would show a deleted one as an empty form. */
+export const getRecord = async <T extends object>(path: string, query?: object) =>
+  mustExist(await get<T>(path, query))
+/** The same by the record's id, which not every reply repeats. */
+export const getById = async <T extends object>(path: string, id: Id): Promise<T> => ({
+  id,
+  ...(await getRecord<T>(`${path}/${encodeURIComponent(id)}`)),
+})
 
 interface Rows<T> {
   rows: T[]

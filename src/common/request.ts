@@ -82,7 +82,10 @@ export const lastWrite = () => lastWriteTime
 type Payload = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
 let isQuiet = false
-/** Sends a request that the user can do without: a failure shows no notice. */
+/**
+ * Sends a request that the user can do without: a failure shows no notice. What follows only after its reply isn't
+ * quiet any more.
+ */
 export function quietly<T>(request: () => T): T {
   isQuiet = true
   try {

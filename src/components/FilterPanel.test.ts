@@ -10,11 +10,11 @@ test('a filter is emptied when one that it depends on changes, directly or throu
   const fields: AnyField[] = [
     { kind: 'choice', key: 'dept', label: '部门', options },
     { kind: 'choice', key: 'team', label: '团队', options, after: 'dept' },
-    { kind: 'choice', key: 'person', label: '员工', options, after: 'team' },
+    { kind: 'choice', key: 'person', nameKey: 'name', label: '员工', options, after: 'team' },
     { kind: 'choice', key: 'level', label: '等级', options },
   ]
   const panel = mount(FilterPanel, {
-    props: { fields, modelValue: { dept: 1, team: 1, person: 1, level: 1 } },
+    props: { fields, modelValue: { dept: 1, team: 1, person: 1, name: '一', level: 1 } },
   })
   await panel.get('[aria-label=清除部门]').trigger('click')
   expect(panel.emitted('update:modelValue')).toEqual([[{ level: 1 }]])

@@ -24,6 +24,7 @@ vi.mock('@/host', () => ({
 
 const task = { id: 7, name: '归档', businessId: 5, flowType: 'apply', variables: {} } as workflow.FlowRecord
 const decided = vi.fn()
+const changed = vi.fn()
 
 async function decide(
   decision: Decision,
@@ -39,7 +40,7 @@ async function decide(
     hooks: () => [hooks],
     ready: async () => 'whole' as const,
   }
-  await useDecision({ ...options, dialogs, decided, changed: vi.fn() }).decide(decision)
+  await useDecision({ ...options, dialogs, decided, changed }).decide(decision)
 }
 
 beforeEach(() => {
@@ -108,6 +109,16 @@ test('a signature stays on its pad until it is stored, and is stored once; a ref
   await decide('sign', {}, '', signs(1))
   expect(workflow.toExamine).toHaveBeenLastCalledWith(expect.objectContaining({ reason: '同意' }))
   expect(decided).toHaveBeenCalledOnce()
+})
+
+test('a pad that is closed after a lost reply loads the task again, since it may be decided', async () => {
+  const draw = async (send: (image: File) => Promise<unknown>) => {
+    await expect(send({ text: async () => 'drawn' } as File)).rejects.toThrow()
+    return undefined
+  }
+  vi.mocked(workflow.toExamine).mockRejectedValueOnce(new Failure('', ''))
+  await decide('sign', {}, '', { draw })
+  expect(changed).toHaveBeenCalledOnce()
 })
 
 test('a copy without a reply is asked about, also after the app was opened anew', async () => {

@@ -174,9 +174,12 @@ export function useDecision(options: Options) {
   const wait = <T>(text: string, request: () => Promise<T>): Promise<T> =>
     withLoading(text, request).catch(failure => {
       if (!failure.code) showToast('网络异常，请重试')
+      isUnanswered ||= isLost(failure)
       throw failure
     })
   const send = (request: () => Promise<unknown>) => wait('提交中...', request)
+  /** The user has closed a dialog. If its last request had no reply, the task is loaded again. */
+  const closed = (): Outcome => (isUnanswered ? 'changed' : undefined)
 
   function told(text: string, outcome: Outcome): Outcome {
     showToast(text, 'success')
@@ -258,7 +261,7 @@ export function useDecision(options: Options) {
         }),
       )
       if (refusal) throw refusal
-      if (isSigned) return told('审核成功!', 'decided')
+      return isSigned ? told('审核成功!', 'decided') : closed()
     },
 
     async reject() {
@@ -303,9 +306,8 @@ export function useDecision(options: Options) {
     async append() {
       const document = ofDocument()
       if (!document) return showToast('缺少流程信息，无法追加意见')
-      if (await dialogs.write(text => sendOnce('append', () => appendComment(document, text)))) {
-        return told('追加意见成功', 'changed')
-      }
+      const isSent = await dialogs.write(text => sendOnce('append', () => appendComment(document, text)))
+      return isSent ? told('追加意见成功', 'changed') : closed()
     },
 
     async pay() {

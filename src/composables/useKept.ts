@@ -1,5 +1,6 @@
+import type { Id } from '@/common/options'
 import { getStorage, removeStorage, setStorage, storedKeys } from '@/device/storage'
-import { useScreen } from '@/host'
+import { parseAddress, useScreen } from '@/host'
 import { useSession } from '@/store/session'
 
 export interface Kept<Writing> {
@@ -34,8 +35,12 @@ export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(n
   }
 }
 
+/** The name of what is written into a stored record. It is the same however the record's form was opened. */
+export const recordName = (form: string, id: Id) => `${parseAddress(form).path}:${id}`
+
 /** What was written belonged to a record that has been deleted. */
-export const forgetKept = (name: string) => removeStorage(placeOf(useSession().userInfo.userId) + name)
+export const forgetRecord = (form: string, id: Id) =>
+  removeStorage(placeOf(useSession().userInfo.userId) + recordName(form, id))
 
 /** Whether the phone holds anything that this user has written and not sent. */
 export const hasKept = () => storedKeys().some(key => key.startsWith(placeOf(useSession().userInfo.userId)))

@@ -1,8 +1,7 @@
-import { get, getRows, newestFirst, send } from '@/api/requests'
+import { getRecord, getRows, newestFirst, send } from '@/api/requests'
 import { documentWithdraw, getFlowExecutionId } from '@/api/workflow'
-import { mustExist } from '@/common/request'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
-import { forgetKept } from '@/composables/useKept'
+import { forgetRecord } from '@/composables/useKept'
 import { showToast } from '@/host'
 import type { AnyPage } from './rows'
 import type { Action, Card, DocumentKind, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
@@ -28,7 +27,8 @@ type KnownState = State & { is: Standing | undefined }
 
 /** The meaning of a status code; nothing for a code that this kind doesn't have. */
 function stateOf(kind: AnyKind, code: number): KnownState | undefined {
-  const special = kind.states?.[code] ?? (code > 3 ? kind.laterStates : undefined)
+  let special = kind.states?.[code]
+  if (special === undefined && code > 3) special = kind.laterStates
   const is = special?.is ?? usual[code]
   if (special === null || !(special ?? is)) return
   return { ...(is && meanings[is]), ...special, is }
@@ -83,7 +83,7 @@ const pathOf = (request: string) => request.replace(/^GET /, '')
 /** Loads one document. */
 export async function loadDocument(kind: AnyKind, id: Id): Promise<AnyDoc> {
   if (!id) throw new Error('A document is asked for by its id')
-  const reply = mustExist(await get<AnyDoc>(fill(pathOf(kind.requests.detail), id)))
+  const reply = await getRecord<AnyDoc>(fill(pathOf(kind.requests.detail), id))
   const doc = (await kind.read?.(reply)) ?? reply
   // Not every reply repeats the id that was asked for.
   return isNone(doc.id) ? { ...doc, id } : doc
@@ -140,12 +140,20 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
   question: '确定要删除吗？',
   async run({ id }) {
     await send(fill(kind.requests.remove, id as Id))
-    forgetKept(`${kind.screens.form.replace(/^\/|\?.*/g, '')}:${id}`)
+    forgetRecord(kind.screens.form, id as Id)
   },
   done: '删除成功',
   danger: true,
   ...kind.actions?.remove,
 })
+
+/** The address of a kind's list without the filters that may hide a new document. */
+function unfilteredList({ screens, statusKey = 'status', list }: AnyKind): string {
+  const initial = list.initial?.() ?? {}
+  const keys = [list.stateKey ?? statusKey, list.search?.key, ...(list.filters ?? []).map(({ key }) => key)]
+  const empty = keys.flatMap(key => (key && !(key in initial) ? `${key}=` : []))
+  return screens.list + (screens.list.includes('?') ? '&' : '?') + empty.join('&')
+}
 
 /** The form of a kind, with its buttons for drafts and submissions. */
 export function formPage(kind: AnyKind): AnyPage {
@@ -153,10 +161,11 @@ export function formPage(kind: AnyKind): AnyPage {
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
-    leave: kind.screens.list,
+    leave: ({ id }) => (id ? kind.screens.list : unfilteredList(kind)),
     hidesRecords: kind.list.unsorted, // the newest may be on another page
     async newestRecords() {
-      const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...kind.list.initial?.() })
+      const { always, initial } = kind.list
+      const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...always, ...initial?.() })
       return rows.filter(row => isOwn(kind, row))
     },
     closed: doc => !!doc.id && !!standingOf(kind, doc) && !isEditable(kind, doc),

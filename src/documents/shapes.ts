@@ -36,7 +36,10 @@ export interface Page<Doc> {
   /** Values for the empty fields of a stored document. */
   presets?: (doc: Doc) => Partial<Doc>
   sections: Section<Doc>[]
-  /** The buttons at the foot. The last one is the main one. */
+  /**
+   * The buttons at the foot. The last one is the main one. One with a `done`, even 删除, makes the page a form, unless
+   * its screen is `readonly`.
+   */
   actions?: Action<Doc>[]
   /** The address of the list that shows after a save. An empty one leads back to the screen before. */
   leave?: From<Doc>

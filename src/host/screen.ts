@@ -15,7 +15,6 @@ import {
   cover,
   front,
   leaveTo,
-  askToLeave,
   open,
   readdress,
   relaunch,
@@ -57,8 +56,8 @@ export function useScreen<Handed = unknown>() {
     handed: screen.handed as Handed | undefined,
     /** The app began with it: the user was here when it was reloaded. */
     isFirst: screen.key === 1,
-    /** Calls `go` to close something, but asks first if the user would lose something. */
-    askToLeave: (go: () => void) => askToLeave(screen, go),
+    /** Closes the newest overlay as the back key does: it asks first if the user would lose something in it. */
+    closeOverlay: () => [...screen.overlays].at(-1)?.(),
     /** Adds parameters to the address, so that a reload opens the same record. */
     readdress: (params: Params) => readdress(screen, params),
     title: () => screen.title,

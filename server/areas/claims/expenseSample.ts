@@ -157,7 +157,12 @@ const samples: Sample[] = [
     by: '陈静',
     filed: [2, '10:50'],
     fields: {
-      ...claim('职工住院慰问', [], { type: '3', receiveName: '陈静', requestedAmount: '800.00' }),
+      ...claim('职工住院慰问', [], {
+        type: '3',
+        receiveName: '陈静',
+        totalInvoiceAmount: '800.00',
+        requestedAmount: '800.00',
+      }),
       details: [
         {
           expenseCategory: '住院慰问',

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { now } from '../../clock'
 import { labelOf } from '../../dictionaries'
 import { documentsOf } from '../../documents'
 import { nodesOf } from '../../flowTypes'
@@ -152,7 +153,8 @@ route('GET', 'datamanager/customer/clickLineCreditCapacitySurplus', ({ query }) 
       title: level > formerLevel ? '信用等级下调' : '信用等级上调',
       creditLevel: level,
       description: `由${levelNames[formerLevel]}调整为${levelNames[level]}，当日未回款${unpaid.tons}吨`,
-      createTime: `${day} 23:00:00`,
+      // A change of today has just been noticed.
+      createTime: day === today() ? now() : `${day} 23:00:00`,
       status: level === 4 ? 'danger' : level === 3 ? 'warning' : undefined,
     }
   })

@@ -79,7 +79,11 @@ route('GET', `${path}/:id{[0-9]+}`, ({ params }) => {
       salesArea: labelOf('sales_area', customer.salesArea),
       salesManagerName: withPost('销售总监')[0]?.nickName,
       salesName: users.get(customer.salesId)?.nickName,
-      expandDto,
+      // An approved request may have changed the usage since the form was saved.
+      expandDto: expandDto.map(line => ({
+        ...line,
+        monthUsage: standing(customer.id, { unitId: customer.id, product: line.productType }).usage,
+      })),
     },
   }
 })

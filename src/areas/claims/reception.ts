@@ -63,6 +63,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
 
   list: {
     unsorted: true,
+    withoutStates: true,
     heading: 'reason',
     open: ({ id }) => open('/pages/entertain/info', { id }),
     filters: [{ key: 'reason', label: '申请事由', kind: 'text' }],

@@ -89,10 +89,14 @@ const legs: Lines<TravelClaim> = {
     { ...amount, key: 'otherMoney', label: '其他费用金额' },
   ],
 }
+const legsToRead: Lines<TravelClaim> = {
+  ...legs,
+  heading: ({ startPlace, endPlace }) => `${startPlace || '-'} → ${endPlace || '-'}`,
+}
 const typedFigures = ['seatMoney', 'offDay', 'roomMoney', 'transportMoney', 'otherMoney'] as const
 const total = ({ details = [] }: TravelClaim) => totalOf(details)
-const costRows: Row<TravelClaim>[] = [
-  legs,
+const costRows = (lines: Lines<TravelClaim>): Row<TravelClaim>[] => [
+  lines,
   ...costs.map(([label, key]): Shown<TravelClaim> => ({
     label: `${label}小计`,
     value: ({ details = [] }) => sum(details.map(leg => leg[key])),
@@ -189,6 +193,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
 
   list: {
     unsorted: true,
+    withoutStates: true,
     heading: 'officeReason',
     open: ({ id }) => open('/pages/travelExpenses/detail', { id }),
     filters: [
@@ -251,7 +256,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
           { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
         ],
       },
-      { title: '费用明细', rows: costRows },
+      { title: '费用明细', rows: costRows(legs) },
       {
         title: '金额信息',
         rows: [...amountRows(total), { key: 'receiver', label: '领款人', kind: 'text', required: true }],
@@ -278,7 +283,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
         { label: '申请时间', value: 'createTime', kind: 'time' },
       ],
     },
-    { title: '费用明细', when: ({ details }) => details?.length, rows: costRows },
+    { title: '费用明细', when: ({ details }) => details?.length, rows: costRows(legsToRead) },
     {
       title: '金额信息',
       rows: [

@@ -1,5 +1,6 @@
 import type { EChartsOption } from 'echarts'
 import { levels } from '@/business/credit/levels'
+import { figureOf } from '@/common/json'
 
 /** The number of customers with each level in a month, and their average score. */
 export interface LevelMonth {
@@ -136,7 +137,7 @@ export function trendOptions(
       color: areaColours[code] ?? '#666',
       symbol: 'circle',
       symbolSize: 4,
-      data,
+      data: data.map(score => figureOf(score) ?? null),
     })),
   }
 }

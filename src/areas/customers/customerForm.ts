@@ -2,7 +2,7 @@ import { getSalesUserList } from '@/api/common'
 import { codeOptions, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
-import { isSame } from '@/common/options'
+import { idNumber, isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
@@ -291,7 +291,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               missing: '请填写完整的收货地址',
               question: '确定保存该收货地址吗？',
               async run(address) {
-                const body = { ...(await sentAddress(address)), userId }
+                const body = { ...(await sentAddress(address)), userId: idNumber(userId!) }
                 const newId = await send<Id>(`${address.id ? 'PUT' : 'POST'} datamanager/address`, body)
                 return { id: address.id ?? newId }
               },

@@ -113,14 +113,15 @@ export const planReply: Page<Plan> = {
 
 // --- The letters to all customers, on the screen with the company's figures
 
+/** The letters are counted, where they can be. */
 async function letterTypes(): Promise<Option[]> {
-  const all = await request({})
+  const all = await request({}).catch(() => undefined)
   const count = (type?: number) =>
-    String(all.filter(({ letterType }) => !type || (isSame(letterType, 1) ? 1 : 2) === type).length)
+    all ? `(${all.filter(({ letterType }) => !type || (isSame(letterType, 1) ? 1 : 2) === type).length})` : ''
   return [
-    { value: '', label: `全部(${count()})` },
-    { value: 1, label: `催款函(${count(1)})` },
-    { value: 2, label: `律师函(${count(2)})` },
+    { value: '', label: `全部${count()}` },
+    { value: 1, label: `催款函${count(1)}` },
+    { value: 2, label: `律师函${count(2)}` },
   ]
 }
 

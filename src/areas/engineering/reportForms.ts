@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { get, getList, path, send } from '@/api/requests'
+import { getById, getList, send } from '@/api/requests'
 import { idNumber, isSame, optionOf } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
@@ -76,7 +76,7 @@ const staff = () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nic
 /** Readers who have left the company are shown too, as 未知人员, so that the user can remove them. */
 async function loadReport(id: string): Promise<Report> {
   const [report, people] = await Promise.all([
-    get<Report>(path`datamanager/report/${id}`),
+    getById<Report>(requests, id),
     staff().catch(() => []), // the field loads them again
   ])
   const names = valuesIn(report.userIds).map(id => optionOf(people, id)?.label ?? `未知人员(${id})`)

@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { get, getList, getRows, path, send } from '@/api/requests'
+import { getById, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
 import { isSame } from '@/common/options'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
@@ -165,7 +165,7 @@ const dayOf = ({ createTime }: ReportDetail) => createTime?.split(' ')[0] ?? ''
 const isOwn = ({ userId }: ReportDetail) =>
   userId === undefined || isSame(userId, useSession().userInfo.userId)
 
-export const loadDetail = (id: Id) => get<ReportDetail>(path`datamanager/report/detail/${id}`)
+export const loadDetail = (id: Id) => getById<ReportDetail>(`${requests}/detail`, id)
 export const detailsOf = async (id: Id) =>
   id ? getList<ReportDetail>(path`datamanager/report/detail/list/${id}`) : []
 
@@ -185,9 +185,9 @@ const site: Row<ReportDetail>[] = [
 
 export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
   const paged = pagedOnDevice(async () => ({
-    rows: (await detailsOf(id)).sort((first, second) =>
-      (second.createTime ?? '').localeCompare(first.createTime ?? ''),
-    ),
+    rows: (await detailsOf(id))
+      .map(detail => ({ ...detail, reportType: kind.type })) // its comments need the type, which a row may lack
+      .sort((first, second) => (second.createTime ?? '').localeCompare(first.createTime ?? '')),
   }))
   const mayChange = (detail: ReportDetail) => isOwn(detail) && (kind === daily || !isSame(detail.status, 2))
   return {

@@ -1,4 +1,4 @@
-import { get, getRows, newestFirst, path, send } from '@/api/requests'
+import { getById, getRows, newestFirst, path, send } from '@/api/requests'
 import { round } from '@/common/money'
 import type { Field, Id, KeyOf, List, Page, Section } from '@/documents/shapes'
 import { back, open } from '@/host'
@@ -149,11 +149,7 @@ const sections: Section<Trial>[] = [
   },
 ]
 
-async function load(id: string): Promise<Trial> {
-  const reply = await get<Trial>(path`datamanager/trial/${id}`)
-  if (!reply.id) throw new Error(`The server has no trial ${id}`)
-  return reply
-}
+const load = (id: string) => getById<Trial>(requests, id)
 
 export const trial: Page<Trial> = {
   title: ({ id }) => (id ? '编辑项目' : '新增项目'),

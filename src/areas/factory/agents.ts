@@ -1,5 +1,4 @@
 import { optionsFrom } from '@/api/lookups'
-import { entered } from '@/common/json'
 import { multiply, round, subtract, sum, type Amount } from '@/common/money'
 import type { Id, Lines } from '@/documents/shapes'
 import { productName } from './factory'
@@ -29,8 +28,8 @@ export async function agentAmounts(
   const kinds = await optionsFrom(path, codes[counted], names, { factoryId })
   const former = Object.keys(stored).filter(id => !kinds.some(({ value }) => String(value) === id))
   return [
-    ...kinds.map(({ value: id, label }) => ({ id, name: productName(label), amount: entered(stored[id]) })),
-    ...former.map(id => ({ id, name: productName(id), amount: entered(stored[id]), isFormer: true })),
+    ...kinds.map(({ value: id, label }) => ({ id, name: productName(label), amount: stored[id] ?? '' })),
+    ...former.map(id => ({ id, name: productName(id), amount: stored[id] ?? '', isFormer: true })),
   ]
 }
 

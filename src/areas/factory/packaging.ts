@@ -39,7 +39,8 @@ export const packagings: List<StoredPackaging> = {
       label: '包装数量',
       value: ({ productData }) =>
         Object.entries(productData ?? {})
-          .map(([code, count]) => `${productName(code)} ${count || 0}`)
+          // A line may end between two kinds, not within one.
+          .map(([code, count]) => `${productName(code).replaceAll('-', '-\u2060')}\u00a0${count || 0}`)
           .join('，'),
     },
     { label: '总包数', value: ({ productData }) => sum(Object.values(productData ?? {})) },

@@ -1,5 +1,4 @@
-import { get, getRows, newestFirst, path, send } from '@/api/requests'
-import { entered } from '@/common/json'
+import { getById, getRows, newestFirst, send } from '@/api/requests'
 import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page, Row } from '@/documents/shapes'
 import { open } from '@/host'
@@ -82,18 +81,12 @@ export const production: Page<Production> = {
   title: ({ id }) => (id ? '编辑生产记录' : '新增生产记录'),
   initial: async () => ({ agents: await agentAmounts(ownFactory(), 'made') }),
   async load(id) {
-    const received = await get<StoredProduction>(path`datamanager/productionrecord/${id}`)
+    const received = await getById<StoredProduction>(requests, id)
     const { inventoryList = [], ...stored } = received
     const made = Object.fromEntries(
       inventoryList.map(line => [line.productCode, line.inventoryProductTanker]),
     )
-    const shown = quantities.map(([key]) => [key, entered(stored[key])])
-    return {
-      ...stored,
-      ...Object.fromEntries(shown),
-      agents: await agentAmounts(ownFactory(), 'made', made),
-      received,
-    }
+    return { ...stored, agents: await agentAmounts(ownFactory(), 'made', made), received }
   },
   newestRecords: async ({ productionDate }) =>
     (await listed({ factoryId: ownFactory(), ...dayOf(productionDate), pageNum: 1, pageSize: 10 })).rows,
@@ -140,7 +133,7 @@ export const production: Page<Production> = {
 
 export const productionDetail: Page<StoredProduction> = {
   title: '生产记录详情',
-  load: id => get(path`datamanager/productionrecord/${id}`),
+  load: id => getById(requests, id),
   sections: [
     {
       title: '基本信息',

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { firstChosen } from '@/api/lookups'
-import { get, getRows, newestFirst, send } from '@/api/requests'
+import { getById, getRows, newestFirst, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { isSame } from '@/common/options'
 import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
@@ -32,7 +32,7 @@ async function peopleOf({ factoryId = ownFactory(), createBy, samplePerson }: Sa
 }
 
 export async function loadSample<Doc extends Sample>(requests: string, id: string): Promise<Doc> {
-  const stored = await get<Doc>(`${requests}/${encodeURIComponent(id)}`)
+  const stored = await getById<Doc>(requests, id)
   const [day = '', time = ''] = stored.sampleTime?.split(' ') ?? []
   const taken = { sampleDate: time ? day : stored.sampleDate, sampleTime: time.slice(0, 5) }
   return { ...stored, ...taken, ...(await peopleOf(stored)) }

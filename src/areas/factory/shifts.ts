@@ -117,7 +117,10 @@ export const shiftPlan: Page<ShiftPlan> = {
     {
       label: '保 存',
       // Of another factory nobody has seen here what is replaced.
-      question: plan => (isEdited(plan) ? '' : '保存后将替换该工厂现有的全部班次，确定继续吗？'),
+      question: plan =>
+        isEdited(plan)
+          ? ''
+          : `保存后将替换${nameFrom(factories, plan.factoryId) ?? '该工厂'}现有的全部班次，确定继续吗？`,
       run: plan => {
         const factoryId = idNumber(plan.factoryId)
         const own = plan.turns.filter(isBegun).map(({ name, startTime, endTime }) => ({

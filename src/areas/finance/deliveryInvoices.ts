@@ -1,5 +1,5 @@
 import { customers } from '@/api/lookups'
-import { get, getRows, path, sendForm } from '@/api/requests'
+import { getRecord, getRows, path, sendForm } from '@/api/requests'
 import { currency, formatNumber } from '@/common/money'
 import type { Id, List, Page } from '@/documents/shapes'
 import type { PagedColumns } from '@/documents/sheet'
@@ -108,7 +108,7 @@ interface PendingInvoice {
 }
 export const pendingInvoice: Page<PendingInvoice & { id: Id }> = {
   title: '发票详情',
-  load: async id => ({ ...(await get<PendingInvoice>(path`datamanager/invoice/pending/${id}`)), id }),
+  load: async id => ({ ...(await getRecord<PendingInvoice>(path`datamanager/invoice/pending/${id}`)), id }),
   leave: '/pages/invoice/pending',
   sections: [
     {

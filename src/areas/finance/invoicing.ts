@@ -280,7 +280,7 @@ export const invoicing: DocumentKind<Invoicing> = {
     swiped: [
       {
         label: '再次发起',
-        when: ({ auditStatus }) => Number(auditStatus) > 0,
+        when: ({ auditStatus }) => [1, 2, 3].includes(Number(auditStatus)),
         run: ({ id }) => open(form, { copy: id }),
       },
     ],

@@ -270,9 +270,15 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
         contractsOf(request.supplierId),
         loadSums(request.contractNo, request.supplierId),
       ])
-      const contract = optionOf(contracts, request.contractNo)?.record
-      // If the list no longer has the contract, the request's own fields show.
-      return { ...request, contract: contract ?? request, standing: sums ?? undefined } as PaymentRequest
+      const contract = optionOf(contracts, request.contractNo)?.record as Contract | undefined
+      // If the list no longer has the contract, the request's own fields show, and its number in place of its name.
+      const contractName = contract?.contractName ?? request.contractNo
+      return {
+        ...request,
+        contractName,
+        contract: contract ?? request,
+        standing: sums ?? undefined,
+      } as PaymentRequest
     },
     sections: sectionsWith({
       key: 'applyMoney',

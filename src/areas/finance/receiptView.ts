@@ -87,6 +87,7 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
             userId
               ? optionsFrom(`${path}/getContractDropdown`, 'contractNo', 'contractNo', { userId, signId })
               : [],
+          nameKey: 'contractCode',
           fills: ({ programName }: ReviewedReceipt) => ({ programName }),
         },
         { label: '项目', value: 'programName' },

@@ -1,8 +1,7 @@
-import { getRows, path, send } from '@/api/requests'
+import { getRecord, getRows, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
 import { isSame } from '@/common/options'
 import type { Id, List, Page, Tag } from '@/documents/shapes'
-import { getRecord } from './record'
 
 /** A driver whom an owner has invited. */
 interface CarownerDriver {

@@ -1,4 +1,4 @@
-import { get, getRows } from '@/api/requests'
+import { get, getRecord, getRows } from '@/api/requests'
 import { currency } from '@/common/money'
 import { Failure, isMissing, quietly, report } from '@/common/request'
 import { openSettings } from '@/device/system'
@@ -10,7 +10,6 @@ import { useSession } from '@/store/session'
 import { toHome } from './home'
 import { openPapers } from './papers'
 import { inQuery, locate, located, relocate, type Place } from './place'
-import { getRecord } from './record'
 import { mayBeHis, taking, tellMayBeHis } from './taking'
 
 /** An order that looks for somebody to carry it. */

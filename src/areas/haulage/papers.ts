@@ -2,6 +2,7 @@ import { get, send } from '@/api/requests'
 import { checkIdCard } from '@/common/checks'
 import { isSame } from '@/common/options'
 import { report } from '@/common/request'
+import { isBefore } from '@/components/fields/fields'
 import { getStorage, setStorage } from '@/device/storage'
 import type { Id, Page, Section, Tag } from '@/documents/shapes'
 import { open, showToast, withLoading } from '@/host'
@@ -166,6 +167,9 @@ const license: Section<Papers> = {
       label: '驾驶证结束时间',
       kind: 'date',
       min: ({ driversLicenseStart }) => driversLicenseStart,
+      checks: ({ driversLicenseStart, driversLicenseEnd }) => [
+        [!isBefore(driversLicenseEnd, driversLicenseStart), '驾驶证结束时间不能早于开始时间'],
+      ],
       when: ({ validity }) => validity === '有截止日期',
       required: '请选择驾驶证结束时间',
     },

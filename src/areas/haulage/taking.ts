@@ -103,7 +103,7 @@ export function taking(load: Load): Page<Taking> {
             if (!(await isHis())) throw failure
           }
         },
-        done: '抢单成功',
+        done: () => '', // the next screen says it, and a notice would lie over its buttons
       },
     ],
     // A load that was taken stands among the driver's own waybills.

@@ -1,9 +1,8 @@
-import { getRows, path, send } from '@/api/requests'
+import { getById, getRows, path, send } from '@/api/requests'
 import { checkCardId } from '@/common/checks'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { photo, withKeys, withPhotos, type Photo } from './photos'
-import { getRecord } from './record'
 
 interface Vehicle {
   id?: Id
@@ -55,7 +54,7 @@ const photos = [
 
 export const vehicle: Page<Vehicle> = {
   title: ({ id }) => (id ? '车辆详情' : '添加车辆'),
-  load: async id => ({ id, ...withPhotos(await getRecord<Vehicle>(path`trans/vehicle/${id}`), photos) }),
+  load: async id => withPhotos(await getById<Vehicle>('trans/vehicle', id), photos),
   newestRecords: async () => (await vehicles.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {

@@ -1,4 +1,4 @@
-import { getRows, send } from '@/api/requests'
+import { getRecord, getRows, send } from '@/api/requests'
 import { filesIn } from '@/common/files'
 import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
@@ -7,7 +7,6 @@ import { dial } from '@/device/call'
 import { textOf } from '@/documents/rows'
 import type { Id, List, Page, Shown, Tone } from '@/documents/shapes'
 import { open } from '@/host'
-import { getRecord } from './record'
 
 /** One truckload as its driver sees it. */
 export interface Waybill {

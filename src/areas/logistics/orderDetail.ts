@@ -2,6 +2,7 @@ import { get, path, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import { copy } from '@/common/copy'
 import { currency, round, type Amount } from '@/common/money'
+import { noDocument } from '@/common/request'
 import { openSheet } from '@/documents/sheet'
 import type { Id, Page } from '@/documents/shapes'
 import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, waits } from './orders'
@@ -105,7 +106,7 @@ async function load(id: string): Promise<Detail> {
     signGoodsUrl = [],
     ...rest
   } = reply
-  if (!order?.id) throw new Error(`The server has no order ${id}`)
+  if (!order?.id) throw noDocument()
   const { goodsName, specifications, buyCapacity, price, deliveryTonsNumber } = orderGoods[0] ?? {}
   const { sendNo, transportCompany, licensePlate, driverName, driverMobile, deliverRemark } = deliveryInvoice
   return {

@@ -1,6 +1,6 @@
 import { companies, projects } from '@/api/lookups'
 import { currency, numberToChinese } from '@/common/money'
-import { isNone } from '@/components/fields/fields'
+import { isNone, valuesIn } from '@/components/fields/fields'
 import { useSession } from '@/store/session'
 import type { DocumentKind } from '@/documents/shapes'
 
@@ -195,7 +195,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
           rows: [
             { label: '关联项目', value: 'programName' },
             { label: '目的地', value: 'destination' },
-            { label: '交通方式', value: ({ transport }) => transport?.replaceAll(',', '、') },
+            { label: '交通方式', value: ({ transport }) => valuesIn(transport).join('、') },
             { label: '开始时间', value: 'startDate', kind: 'time' },
             { label: '结束时间', value: 'endDate', kind: 'time' },
             { label: '出差路线', value: 'route', kind: 'block' },

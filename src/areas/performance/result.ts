@@ -2,7 +2,7 @@ import { dictionary } from '@/api/lookups'
 import { together } from '@/api/requests'
 import { mustExist } from '@/common/request'
 import { open } from '@/host'
-import type { ApprovalView, Id, Page, Row } from '@/documents/shapes'
+import type { ApprovalView, Id, Page, Row, Section } from '@/documents/shapes'
 import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
 import { levels, levelTag, type LevelName } from './levels'
 
@@ -109,21 +109,18 @@ export const resultPage = ({
         },
       ],
     },
-    {
+    ...['团队负责人', '部门'].map((name): Section<YearResult> => ({
+      title: `${name}评价意见`,
+      when: doc => evaluator(doc) === name,
       rows: [
+        { value: doc => lines(doc.deptComment), kind: 'block', none: '-' },
         {
-          label: doc => `${evaluator(doc)}评价意见`,
-          value: doc => lines(doc.deptComment),
-          kind: 'block',
-          none: '-',
-        },
-        {
-          label: doc => `${evaluator(doc)}评价等级`,
+          label: `${name}评价等级`,
           kind: 'tag',
           value: doc => level(doc)?.label,
           colour: doc => level(doc)?.colour,
         },
       ],
-    },
+    })),
   ],
 })

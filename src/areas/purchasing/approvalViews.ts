@@ -30,6 +30,7 @@ interface Execution {
   storages: unknown
 }
 export const executionView: ApprovalView<Execution> = {
+  heading: 'applyContent',
   carried: true, // `load` only asks for the requisition
   async load({ variables }) {
     const { applyContent, supplierNames, storages } = await loadRequisition(variables.applyId as Id)
@@ -71,12 +72,14 @@ interface InviteResult {
   resultReason: string
   submitAuditUser: string
 }
+const purchaseOf = ({ applyContent }: InviteResult) => (applyContent ?? '').replaceAll(',', '、')
 export const inviteResultView: ApprovalView<InviteResult> = {
+  heading: purchaseOf,
   sections: [
     {
       none: '',
       rows: [
-        { label: '采购内容', value: doc => (doc.applyContent ?? '').replaceAll(',', '、') },
+        { label: '采购内容', value: purchaseOf },
         {
           label: '定标金额',
           value: ({ inviteResultMoney, money }) => (Number(inviteResultMoney) ? inviteResultMoney : money),
@@ -125,7 +128,7 @@ const commonRows: Row<Contract>[] = [
   { label: '合同相对方名称', value: 'supplierName', none: '' },
   { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
   { label: '经办人', value: 'submitAuditUser', none: '' },
-  { label: '经办时间', value: 'createTime', none: '' },
+  { label: '经办时间', value: 'createTime', kind: 'time', none: '' },
   ...sealRows<Contract>(),
   { label: '采办情况简述', value: 'remark', kind: 'block' },
 ]

@@ -1,7 +1,7 @@
 import { isSame } from '@/common/options'
 import { shallowRef } from 'vue'
 import { optionsFrom, cached } from '@/api/lookups'
-import { get, getList, getRows, path, send } from '@/api/requests'
+import { get, getById, getList, getRows, path, send } from '@/api/requests'
 import { settings } from '@/common/settings'
 import { treesOf } from '@/common/trees'
 import { useKept } from '@/composables/useKept'
@@ -169,7 +169,7 @@ export async function productPage(
       const first = (await goodsCategories()).find(({ value }) => String(value) === categoryIds[0])
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}
     },
-    load: id => get(path`datamanager/product/${id}`),
+    load: id => getById('datamanager/product', id),
     async newestRecords({ categoryId = '', productName = '' }) {
       const query = { pageNum: 1, pageSize: 1000, productName, categoryId }
       return (await getRows<Product>('datamanager/apply/chooseProductList', query)).rows

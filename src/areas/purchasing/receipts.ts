@@ -1,7 +1,7 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
 import { entered } from '@/common/json'
-import { isSame } from '@/common/options'
+import { idNumber, isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -139,7 +139,8 @@ export const weighedReceipt = (listFields: ListFields): Page<Receipt> =>
     ],
     ({ id, receiveAmount, sendAmount, purchaseStatus, receiveFileKey, sendFileKey }) =>
       send('POST datamanager/requirementorder/signRequirement', {
-        ...{ id, receiveAmount, sendAmount, purchaseStatus, receiveFileKey, sendFileKey },
+        id: idNumber(id),
+        ...{ receiveAmount, sendAmount, purchaseStatus, receiveFileKey, sendFileKey },
       }),
   )
 
@@ -168,6 +169,6 @@ export function countedReceipt(listFields: ListFields): Page<Receipt> {
       },
     ],
     ({ signPackageNum, receiveFileKey: signFileKey }) =>
-      send('PUT datamanager/purchase', { id: listFields.id, signPackageNum, signFileKey }),
+      send('PUT datamanager/purchase', { id: idNumber(listFields.id!), signPackageNum, signFileKey }),
   )
 }

@@ -46,6 +46,8 @@ export interface Requisition {
   statusDesc?: string
   applyBy?: string
   applyTime?: string
+  /** The id of its approval, by which it is withdrawn. */
+  processExecutionId?: Id
   inviteId?: Id
   inviteNo?: string
   /** The ids of the project's manager and of its staff. */
@@ -96,15 +98,16 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
     return { ...(reply as Requisition), id: reply.applyId }
   }
   const { apply, details = [], storages, signName = '', programName = '' } = reply
-  const { status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames } =
-    await loadRow(apply)
+  const { status, statusDesc, applyBy, applyTime, processExecutionId, ...row } = await loadRow(apply)
+  const { inviteId, inviteNo, managerName, staffNames } = row
   return {
     ...apply,
     details: details.map(line => ({ ...line, amount: entered(line.amount) })),
     signName,
     programName,
     files: keysText(storages),
-    ...{ status, statusDesc, applyBy, applyTime, inviteId, inviteNo, managerName, staffNames },
+    ...{ status, statusDesc, applyBy, applyTime, processExecutionId },
+    ...{ inviteId, inviteNo, managerName, staffNames },
   }
 }
 

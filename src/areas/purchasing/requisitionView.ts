@@ -95,11 +95,8 @@ export const requisitionView: ApprovalView<ReviewedRequisition> = {
       ],
     },
   ],
-  decision: (doc, { name }) =>
-    name === '归档'
-      ? {}
-      : {
-          caution: Number(doc.planMoney) ? '' : '该请购单预算金额为0,',
-          save: async decision => (decision === 'reject' ? false : save(doc)),
-        },
+  decision: (doc, { name }) => ({
+    caution: Number(doc.planMoney) ? '' : '该请购单预算金额为0,',
+    save: name === '归档' ? undefined : async decision => (decision === 'reject' ? false : save(doc)),
+  }),
 }

@@ -13,7 +13,7 @@ export type Scale = (tons: number | undefined) => number
 export const scaleFor =
   (inTenThousands: boolean): Scale =>
   (tons = 0) =>
-    inTenThousands ? round(tons / 10000) : tons
+    round(inTenThousands ? tons / 10000 : tons)
 
 const short = (name = '') => name.slice(0, 2)
 /** Breaks a long name into two lines, so that it fits below its column. */
@@ -107,7 +107,7 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
         name: '目标值',
         data: rows.map(({ planNum }) => ({
           value: scale(planNum),
-          itemStyle: { borderWidth: planNum ? 2 : 0 },
+          itemStyle: { borderWidth: scale(planNum) ? 2 : 0 },
         })),
         barWidth: '64%',
         itemStyle: { color: pale, borderColor: blue, borderWidth: 2 },

@@ -1,5 +1,5 @@
 import { visitParties } from '@/api/lookups'
-import { get, getList, getRows, path, send, sendForm } from '@/api/requests'
+import { get, getById, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
 import { isSame } from '@/common/options'
@@ -42,7 +42,7 @@ export function isOwn({ userId, createBy }: Visit): boolean {
 }
 const today = () => formatDate(new Date(), 'YYYY-MM-DD')
 
-export const loadVisit = (id: Id) => get<Visit>(path`datamanager/salesVisitor/${id}`)
+export const loadVisit = (id: Id) => getById<Visit>(requests, id)
 export const readVisit = ({ id, readFlagId }: Visit) =>
   send('PUT datamanager/visitorReadLog', { id: readFlagId, visitorId: id })
 /** Loads the ids and names of all reports of one day. */
@@ -128,7 +128,9 @@ export const visitForm = (date?: string): Page<Visit> => ({
     {
       label: '保 存',
       question: ({ id }) => `确认${id ? '修改' : '新增'}日报?`,
-      run: async doc => void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}`, doc)),
+      // The day in the screen's address is no field of a report.
+      run: async ({ date: _, ...doc }: Visit & { date?: string }) =>
+        void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}`, doc)),
       done: ({ id }) => `${id ? '修改' : '新增'}日报成功`,
     },
   ],
@@ -228,6 +230,7 @@ export const visits: List<Visit> = {
       key: 'visitTime',
       label: '日报时间',
       kind: 'date',
+      max: today,
       marks: (month, { userId }) => marksOf(month, { filled: '已填写' }, userId),
     },
     {
@@ -261,7 +264,9 @@ export const visits: List<Visit> = {
       label: '导出',
       async run({ visitorName }) {
         const address = await sendForm<string>(`POST ${requests}/export`, { visitorName })
-        if (address) await lookUrl(address, `${visitorName}日报.csv`)
+        // The server chooses the kind of the table, which its address may tell.
+        const [ending = '.csv'] = /\.\w+(?=$|\?)/.exec(address ?? '') ?? []
+        if (address) await lookUrl(address, `${visitorName}日报${ending}`)
       },
     },
   ],

@@ -4,6 +4,7 @@ import { filesIn, type FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
+import { mustExist } from '@/common/request'
 import type { Id, Page, Row } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { levelTag } from './levels'
@@ -81,7 +82,10 @@ export function creditShortage(goods: Goods): Page<Credit> {
   const productType = productTypeOf(productName)
   return {
     title: '信用量不足无法下单',
-    initial: () => get('datamanager/salesorder/getUserCreditInfo', { userId, productId, productType }),
+    async initial() {
+      const query = { userId, productId, productType }
+      return mustExist(await get<Credit>('datamanager/salesorder/getUserCreditInfo', query))
+    },
     sections: [{ rows: creditRows }],
     actions: [
       {

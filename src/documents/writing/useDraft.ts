@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Id } from '@/common/options'
 import { report } from '@/common/request'
 import { asOptions, type AnyDoc, type AnyField } from '@/components/fields/fields'
-import { useKept, type Kept } from '@/composables/useKept'
+import { recordName, useKept, type Kept } from '@/composables/useKept'
 import type { Attempt, Memory } from '@/composables/useSubmit'
 import { showToast, useScreen } from '@/host'
 import { isField, isLines, type AnyPage } from '../rows'
@@ -33,17 +33,18 @@ export type Draft = ReturnType<typeof useDraft>
  * What the phone keeps of a document that is being written, until the server has it. It lies under the screen's
  * address and `name`; without a name nothing is kept.
  */
-export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRecord, name?: string) {
-  const { doc, rows, enteredKeys, isTouched } = document
+export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredRecord, name?: string) {
+  const { doc, rows, enteredKeys, isTouched } = opened
   const screen = useScreen()
 
   /** A stored document has one place, however it is opened. */
-  const placeOf = (id?: Id) => (id ? `${screen.path}:${id}` : screen.address) + name
-  const kept = name === undefined ? undefined : useKept<AnyDoc, KeptDraft>(placeOf(document.id))
+  const placeOf = (id?: Id) => (id ? recordName(screen.path, id) : screen.address) + name
+  const kept = name === undefined ? undefined : useKept<AnyDoc, KeptDraft>(placeOf(opened.id))
   let keptDraft = kept?.found
   let filledByChoice: Record<string, string[]> = {}
   const isRestored = ref(false)
 
+  /** One for the whole document, whichever button sent it: the names in a `Memory` don't count here. */
   let attempt: Attempt | undefined
   const memory: Memory | undefined = kept && {
     read: () => attempt,
@@ -85,9 +86,9 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     }
     const keys = Object.keys(draft.writing)
     const docFacts = factsOf(rows, doc, keys)
-    const draftKeys = differences(docFacts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
+    const changedByDraft = differences(docFacts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
     const changedSince = draft.recordFacts ? differences(docFacts, draft.recordFacts) : []
-    const isInConflict = changedSince.some(key => keys.includes(key) && draftKeys.includes(key))
+    const isInConflict = changedSince.some(key => keys.includes(key) && changedByDraft.includes(key))
     if (isInConflict && !(await screen.confirm(askToRestore))) return
 
     filledByChoice = draft.filledByChoice ?? {}
@@ -98,7 +99,10 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
     Object.assign(doc, writing)
     stored.identifyLines(record)
     const isUnsaved = differences(docFacts, factsOf(rows, doc, keys), true).length > 0
-    if (!isUnsaved) return attempt ? undefined : kept?.forget()
+    if (!isUnsaved) {
+      if (!attempt) kept?.forget()
+      return
+    }
     keys.forEach(key => enteredKeys.add(key))
     isTouched.value = isRestored.value = true
     rows.filter(isField).forEach(field => void askAnew(field).catch(report))
@@ -115,7 +119,7 @@ export function useDraft(page: AnyPage, document: OpenDocument, stored: StoredRe
   /** The save of this draft, if only its reply was lost. */
   async function findArrived({ attempt: lastAttempt, writing }: KeptDraft): Promise<SentSave | undefined> {
     const save = lastAttempt?.remembered as SentSave | undefined
-    if (!save?.doc || (document.id && !save.button)) return
+    if (!save?.doc || (opened.id && !save.button)) return
     const record = await findSent(page, save, stored.id()).catch(() => undefined)
     if (!record || record === 'none') return
     const writtenSince = differences(

@@ -38,6 +38,7 @@ interface PageGiven {
  */
 export function usePage(page: AnyPage, given: PageGiven = {}) {
   const { id, start, readonly = false, saved } = given
+  const isSheet = !!saved
   const screen = useScreen()
   const rows = rowsOf(page.sections)
   const hasSaves = [...(page.actions ?? []), ...rows.filter(isAction)].some(({ done }) => done)
@@ -51,16 +52,17 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   /** The fields that the user has entered, perhaps before the document was loaded. */
   const enteredKeys = new Set<string>()
   const entries = (): AnyDoc => Object.fromEntries([...enteredKeys].map(key => [key, doc[key] as unknown]))
-  const title = computed(() => from(page.title, doc))
+  // Until a stored document has loaded, only its id tells that it isn't a new one.
+  const title = computed(() => from(page.title, state.value === 'ready' ? doc : { id, ...doc }))
 
   const isForm = !readonly && hasSaves
+  const keepsDraft = isForm && !given.writes
   /** A sheet has no address of its own, so its draft needs a name. */
-  const name = saved ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
-  const keptBy = isForm && !given.writes ? name : undefined
-  const document = { doc, rows, id, enteredKeys, isTouched }
-  const stored = useStored(page, document)
-  const draft = useDraft(page, document, stored, keptBy)
-  const saves = useSaves(page, document, stored, draft)
+  const draftName = isSheet ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
+  const opened = { doc, rows, id, enteredKeys, isTouched }
+  const stored = useStored(page, opened)
+  const draft = useDraft(page, opened, stored, keepsDraft ? draftName : undefined)
+  const saves = useSaves(page, opened, stored, draft)
   const { isClosed, whyClosed } = stored
   const isEditable = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
 
@@ -69,6 +71,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   async function startAnew(): Promise<void> {
     draft.forget()
     await load()
+    marks.errors.clear()
     round.value++
   }
 
@@ -83,7 +86,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   let newest = 0
   async function load(): Promise<void> {
     const number = ++newest
-    state.value = state.value === 'ready' ? 'ready' : 'loading'
+    if (state.value !== 'ready') state.value = 'loading'
     try {
       const loaded = id && page.load ? await page.load(id) : undefined
       const next = loaded
@@ -97,9 +100,9 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       const arrived = state.value === 'ready' ? undefined : await draft.restore()
       state.value = 'ready'
       // The app was reloaded before the reply came: the page closes as after the save.
-      if (arrived?.button && screen.isFirst && !saved) return wayOut(buttonOf(arrived), arrived.doc)?.()
+      if (arrived?.button && screen.isFirst && !isSheet) return wayOut(buttonOf(arrived), arrived.doc)?.()
       // A sheet may be saved without an entry.
-      if (isForm && (saved || isTouched.value)) saves.listAhead()
+      if (isForm && (isSheet || isTouched.value)) saves.listAhead()
     } catch (failure) {
       report(failure)
       isLacking.value = isMissing(failure)
@@ -114,6 +117,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
 
   if (id && start) fill(start) // until the whole is there
+  // A new document begins once. A stored one is loaded each time its screen is shown, until the user writes in it.
   if (!given.byHand) {
     if (isEditable.value && !id) void load()
     else onShow(() => isTouched.value || load())
@@ -144,6 +148,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     const ended = work.catch(() => {}).finally(() => filling.delete(ended))
     filling.add(ended)
   }
+  /** The values that an entry brings for other fields; nothing if the user has changed it in the meantime. */
   async function bringAlong(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
     const value = target[field.key] as unknown
     const work = Promise.resolve(field.fills?.(chosen, target)).catch(report)
@@ -203,7 +208,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   const buttonOf = ({ button, doc }: SentSave) =>
     page.actions?.find(({ label }) => from(label, doc) === button)
-  /** Whether the page closes after this action: each save at the foot closes it. */
+  /** How the page closes after this action; nothing where it stays open. */
   function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
     const list = action?.leave ?? page.leave
     const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
@@ -220,7 +225,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
       ...(isEditable.value && saves.submissionFor(from(action.label, doc) ?? '')),
       ...(page.actions?.includes(action) && {
         leave: saved ?? wayOut(action, doc),
-        pause: saved ? 0 : undefined,
+        pause: isSheet ? 0 : undefined,
       }),
     }
   }

@@ -1,13 +1,14 @@
-import { effect, onBeforeUnmount, stop } from 'vue'
+import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/common/options'
-import { isLost, isMissing, quietly, report } from '@/common/request'
+import { isLost, isMissing, report } from '@/common/request'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
 import { labelOf, type AnyPage } from '../rows'
 import { differences, factsOf } from './facts'
-import { findSent, listedIds, recordFacts, type SentSave } from './sent'
+import { findSent, recordFacts, type SentSave } from './sent'
 import type { Draft } from './useDraft'
+import { useListBefore } from './useListBefore'
 import type { OpenDocument, StoredRecord } from './useStored'
 import { toPlain, withoutBlankLines } from './writing'
 
@@ -30,67 +31,19 @@ const askToOverwrite = (names: string[]) => ({
  * Sends a document to the server, and never twice: after a lost reply the app looks for the record first. Changes by
  * a colleague are never overwritten without a question.
  */
-export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRecord, draft: Draft) {
-  const { doc, rows, enteredKeys, isTouched } = document
+export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredRecord, draft: Draft) {
+  const { doc, rows, enteredKeys, isTouched } = opened
   const { memory } = draft
   const screen = useScreen()
   const sentDoc = () => withoutBlankLines(rows, toPlain(doc))
 
-  // --- The user's list before the save: after a lost reply it shows which record is new
-
-  let idsBefore: Id[] | undefined
-  let isListing = false
-  let stopListing: (() => void) | undefined
-  /**
-   * Loads the list while the user still writes, so that no save waits for it. If the list depends on a field, it is
-   * loaded again a second after the field has changed.
-   */
-  function listAhead() {
-    if (stopListing || !page.newestRecords || stored.id()) return
-    let changes = 0
-    let timer: ReturnType<typeof setTimeout>
-    async function keepIds(list: Promise<AnyDoc[]>, change: number) {
-      const ids = await listedIds(list, page).catch(() => 'failed' as const)
-      if (change !== changes) return
-      isListing = false
-      if (ids === 'failed') forgetList()
-      else idsBefore = ids
-    }
-    isListing = true
-    const load = effect(
-      () =>
-        void keepIds(
-          quietly(() => page.newestRecords!(doc)),
-          changes,
-        ),
-      {
-        scheduler() {
-          changes++
-          isListing = true
-          idsBefore = undefined
-          clearTimeout(timer)
-          timer = setTimeout(load, 1000)
-        },
-      },
-    )
-    stopListing = () => {
-      changes++
-      clearTimeout(timer)
-      stop(load)
-    }
-  }
-  /** The next entry loads the list again. */
-  function forgetList() {
-    stopListing?.()
-    stopListing = idsBefore = undefined
-    isListing = false
-  }
-  onBeforeUnmount(forgetList)
+  const listBefore = useListBefore(page, doc)
+  const listAhead = () => stored.id() || listBefore.load()
 
   const remember = (button: string): SentSave =>
     stored.id()
       ? { doc: sentDoc(), button, factsBefore: stored.loadedFacts() }
-      : { doc: sentDoc(), button, idsBefore }
+      : { doc: sentDoc(), button, idsBefore: listBefore.ids() }
 
   // --- The whole document, by a button
 
@@ -98,12 +51,12 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   const submissionFor = (button: string): Partial<Submission> => ({
     memory,
     afterLostReply: save => findOrAsk(save as SentSave | undefined, button),
-    checkBeforeSending: isAsSeen,
+    checkBeforeSending: mayOverwrite,
     rememberForRetry: () => remember(button),
   })
 
   /** Loads the record before the save. If a colleague has changed it, the user is asked; a closed one isn't saved. */
-  async function isAsSeen(): Promise<boolean> {
+  async function mayOverwrite(): Promise<boolean> {
     const id = stored.id()
     if (!id || !page.load || !stored.facts()) return true
     const seenFacts = stored.loadedFacts()
@@ -136,7 +89,10 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     return screen.confirm(askToOverwrite(names.filter(Boolean)))
   }
 
-  /** After a lost reply: looks for the record, and asks the user if that isn't clear. */
+  /**
+   * After a lost reply: looks for the record, and asks the user if that isn't clear. True sends again, 'done' means that
+   * the save has arrived.
+   */
   async function findOrAsk(save: SentSave | undefined, button: string): Promise<boolean | 'done'> {
     const record = save?.doc && (await findSent(page, save, stored.id()).catch(report))
     if (record === 'none') return true
@@ -145,7 +101,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
     const isClosed = !!page.closed?.(record)
     if (isUnchanged && (isClosed || save!.button === button)) return 'done'
     if (isClosed) {
-      idsBefore &&= [record.id as Id, ...idsBefore]
+      listBefore.add(record.id as Id)
       return (await screen.confirm(askForAnother)) || 'done'
     }
     stored.adopt(record, save!.doc)
@@ -182,7 +138,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   function saveQuietly() {
     if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
     listAhead() // again, if it has failed
-    if (isListing) return // the next turn is soon enough
+    if (listBefore.isLoading()) return // the next turn is soon enough
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     running = store()
       .catch(report)
@@ -212,7 +168,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
       throw failure
     }
     stored.assumeSaved(factsOf(rows, save.doc))
-    if (!document.id) draft.belongTo(doc.id as Id)
+    if (!opened.id) draft.belongTo(doc.id as Id)
     // What was typed in the meantime isn't saved yet.
     if (JSON.stringify({ ...save.doc, id: doc.id as unknown }) === JSON.stringify(sentDoc()))
       isTouched.value = false
@@ -229,7 +185,7 @@ export function useSaves(page: AnyPage, document: OpenDocument, stored: StoredRe
   return {
     sentDoc,
     listAhead,
-    forgetList,
+    forgetList: listBefore.forget,
     submissionFor,
     lineSubmissionFor,
     lineSaved,

@@ -21,8 +21,8 @@ export interface OpenDocument {
 export type StoredRecord = ReturnType<typeof useStored>
 
 /** What this phone knows about the server's record of the document. */
-export function useStored(page: AnyPage, document: OpenDocument) {
-  const { doc, rows } = document
+export function useStored(page: AnyPage, opened: OpenDocument) {
+  const { doc, rows } = opened
 
   /** The values in the server's record. */
   let facts: Facts | undefined
@@ -52,7 +52,7 @@ export function useStored(page: AnyPage, document: OpenDocument) {
   return {
     isClosed,
     whyClosed,
-    id: () => (document.id ?? doc.id) as Id | undefined,
+    id: () => (opened.id ?? doc.id) as Id | undefined,
     facts: () => facts,
     loadedFacts: () => (isLoaded ? facts : undefined),
     update,
@@ -70,11 +70,11 @@ export function useStored(page: AnyPage, document: OpenDocument) {
     /** This record was made by a save that had no reply: the document gets its id. */
     adopt(record: AnyDoc, sentDoc: AnyDoc) {
       doc.id = record.id as unknown
-      document.enteredKeys.add('id') // the draft keeps it
+      opened.enteredKeys.add('id') // the draft keeps it
       identifyLines(record, sentDoc)
       update(record)
     },
     /** The record was deleted: the next save makes a new one. */
-    forget: () => void (document.id = doc.id = undefined),
+    forget: () => void (opened.id = doc.id = undefined),
   }
 }
