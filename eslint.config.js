@@ -21,10 +21,23 @@ const restrict = (files, patterns) => ({
   files,
   rules: { 'no-restricted-imports': ['error', { patterns }] },
 })
-const betweenLayers = layers.slice(1).flatMap((folders, below) => {
-  const above = layers.slice(0, below + 1).flat()
-  const patterns = [{ group: above.map(name => `@/${name}/**`), message: oneWay }]
-  return folders.map(folder => restrict([`src/${folder}/**/*.{ts,vue}`], patterns))
+const above = folder => {
+  const place = layers.findIndex(folders => folders.includes(folder))
+  return layers
+    .slice(0, place)
+    .flat()
+    .map(name => `@/${name}/**`)
+}
+const betweenLayers = layers
+  .slice(1)
+  .flat()
+  .map(folder => restrict([`src/${folder}/**/*.{ts,vue}`], [{ group: above(folder), message: oneWay }]))
+
+// The folders of the engine have an order too.
+const engine = ['approval', 'pages', 'lists', 'sections', 'writing']
+const withinEngine = engine.map((folder, place) => {
+  const group = [...above('documents'), ...engine.slice(0, place).map(name => `../${name}/**`)]
+  return restrict([`src/documents/${folder}/**/*.{ts,vue}`], [{ group, message: oneWay }])
 })
 
 // What a second area needs moves down. The tables of areas reach them by lazy import, which is let pass.
@@ -72,6 +85,7 @@ export default ts.config(
     },
   },
   ...betweenLayers,
+  ...withinEngine,
   ...betweenAreas,
   prettier,
 )

@@ -191,6 +191,38 @@ test('the app asks before it overwrites a change from another phone', async ({ a
   await expect(page.getByLabel('借用期限')).toHaveValue('9')
 })
 
+test('entries aren’t lost when their record has changed, is gone or was submitted without them', async ({
+  app,
+}) => {
+  const page = await app.as('林晓')
+  const days = page.getByLabel('借用期限')
+  await visit(page, 'pages/licenseBorrow/index')
+  await row(page, '办理年检').click()
+  await days.fill('9')
+  const id = new URL(page.url()).hash.match(/id=(\d+)/)![1]
+  const { data } = (await ask(page, `GET datamanager/license-borrow/${id}`)) as { data: object }
+  await ask(page, 'POST datamanager/license-borrow/temporaryStorage', { ...data, borrowedDays: '5' })
+  await page.reload()
+  await tap(page, '恢复')
+  await expect(days).toHaveValue('9')
+
+  await ask(page, `DELETE datamanager/license-borrow/${id}`)
+  await tap(page, '提交申请')
+  await tap(page, '另存为新的')
+  await expect(row(page, '办理年检')).toContainText('待周明审核')
+
+  await openAndFillBorrowing(page, '参加投标')
+  await loseReply(page, /license-borrow/)
+  await tap(page, '提交申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('系统繁忙')).toBeHidden()
+  await reason(page).fill('参加开标')
+  await tap(page, '提交申请')
+  await tap(page, '再提交一份')
+  await expect(row(page, '参加开标')).toBeVisible()
+  await expect(row(page, '参加投标')).toBeVisible()
+})
+
 test('after a new login the open form is unchanged', async ({ app }) => {
   const page = await app.as('林晓')
   await visit(page, 'pages/mycost/index')

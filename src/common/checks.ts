@@ -1,5 +1,7 @@
 /** A check of a form: a condition that must hold, and the sentence that the user reads if it doesn't. */
 export type Check = [holds: unknown, sentence: string]
+/** The sentence of the first check that fails. */
+export const failingIn = (checks: Check[] = []) => checks.find(([holds]) => !holds)?.[1]
 
 /** An 11-digit mobile number. */
 export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())

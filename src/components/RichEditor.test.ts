@@ -25,4 +25,5 @@ test('a stored text loses unsafe parts, changes only when the user edits it, and
   )
   expect(written).toMatch(/<th><p>布袋<\/p><\/th><td colspan="2"><p>120 条<\/p><\/td>/)
   expect(emptied).toBe('')
+  field.unmount() // ends the editor's timers, which outlive the test's document
 })

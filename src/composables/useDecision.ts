@@ -15,7 +15,7 @@ import { isLost, isRefusal, report } from '@/common/request'
 import { refreshFront, showToast, useScreen, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { signOnce } from './signOnce'
-import { askAgain, memoryOf, remembered } from './useSubmit'
+import { askAgain, memoryOf, asAttempt } from './useSubmit'
 import { useFilesOnTheirWay } from './useUploads'
 
 /** The decisions that have a button. */
@@ -115,18 +115,18 @@ export function useDecision(options: Options) {
   }
 
   async function run(decision: Step): Promise<Outcome> {
-    const readsIt = ['pass', 'finish', 'sign', 'pay', 'reject', 'entrust'].includes(decision)
-    const seen = readsIt ? await withLoading('单据加载中...', () => ready(isUnanswered)) : 'whole'
+    const needsDocument = ['pass', 'finish', 'sign', 'pay', 'reject', 'entrust'].includes(decision)
+    const seen = needsDocument ? await withLoading('单据加载中...', () => ready(isUnanswered)) : 'whole'
     // A task without a document can still be refused or entrusted.
     isBlind = seen === 'missing'
-    const isFree = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
-    if (seen !== 'whole' && !isFree) {
+    const mayGoOn = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
+    if (seen !== 'whole' && !mayGoOn) {
       const wayOut = decision === 'pay' ? '暂时无法确认' : '只能驳回或委托'
       const text = isBlind ? `没有找到单据内容，${wayOut}` : '单据未能完整加载，请重新加载后再审批'
       return showToast(text, undefined, 2500)
     }
     if (seen !== 'whole' && !(await screen.confirm('单据内容无法完整显示。确定继续处理吗？'))) return
-    if (readsIt && hooks().some(({ isUnsaved }) => isUnsaved) && !(await screen.confirm(loss))) return
+    if (needsDocument && hooks().some(({ isUnsaved }) => isUnsaved) && !(await screen.confirm(loss))) return
     return decisions[decision]()
   }
 
@@ -149,7 +149,7 @@ export function useDecision(options: Options) {
   async function sendOnce(step: Step, request: () => Promise<unknown>): Promise<boolean> {
     const attempts = memoryOf(`审批:${task().id}`)
     if (attempts.read(step) && !(await screen.confirm(askAgain))) return false
-    await remembered(attempts, step, () => send(request))
+    await asAttempt(attempts, step, () => send(request))
     return true
   }
 

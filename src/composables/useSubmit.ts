@@ -58,7 +58,7 @@ export function memoryOf(address: string): Memory {
 }
 
 /** Sends a request that must not be carried out twice, and keeps it as an attempt until its reply comes. */
-export async function remembered<T>(memory: Memory, name: string, request: () => Promise<T>): Promise<T> {
+export async function asAttempt<T>(memory: Memory, name: string, request: () => Promise<T>): Promise<T> {
   memory.write(name, {})
   try {
     const reply = await request()

@@ -4,7 +4,7 @@ import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { forgetRecord } from '@/composables/useKept'
 import { showToast } from '@/host'
 import type { AnyPage } from './rows'
-import type { Action, Card, DocumentKind, Id, List, Page, Standing, State, Tag, Tone } from './shapes'
+import type { Action, Card, DocumentKind, Id, List, Page, State, Tag, Tone, UsualState } from './shapes'
 
 // The states, requests and pages of a kind of document, worked out of its definition.
 
@@ -14,16 +14,16 @@ interface Meaning {
   label: string
   tone: Tone
 }
-const meanings: Record<Standing, Meaning> = {
+const meanings: Record<UsualState, Meaning> = {
   draft: { label: '暂存', tone: 'plain' },
   review: { label: '待审核', tone: 'wait' },
   approved: { label: '已通过', tone: 'good' },
   rejected: { label: '已驳回', tone: 'bad' },
   withdrawn: { label: '已撤回', tone: 'plain' },
 }
-const usual: Standing[] = ['draft', 'review', 'approved', 'rejected', 'withdrawn']
+const usual: UsualState[] = ['draft', 'review', 'approved', 'rejected', 'withdrawn']
 
-type KnownState = State & { is: Standing | undefined }
+type KnownState = State & { is: UsualState | undefined }
 
 /** The meaning of a status code; nothing for a code that this kind doesn't have. */
 function stateOf(kind: AnyKind, code: number): KnownState | undefined {
@@ -49,7 +49,7 @@ const stateIn = (kind: AnyKind, doc: AnyDoc) => {
   const code = doc[kind.statusKey ?? 'status'] as unknown
   return isNone(code) ? undefined : stateOf(kind, Number(code))
 }
-export const standingOf = (kind: AnyKind, doc: AnyDoc) => stateIn(kind, doc)?.is
+export const usualStateOf = (kind: AnyKind, doc: AnyDoc) => stateIn(kind, doc)?.is
 
 /** The mark with a document's state. In review it names the approver who decides now. */
 export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
@@ -60,15 +60,15 @@ export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
 
 export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
 /** The state, unless nobody can change the document in it. */
-const changeableStanding = (kind: AnyKind, doc: AnyDoc) => {
+const changeableState = (kind: AnyKind, doc: AnyDoc) => {
   const state = stateIn(kind, doc)
   return state?.closed ? undefined : state?.is
 }
 const isEditable = (kind: AnyKind, doc: AnyDoc) =>
-  ['draft', 'rejected', 'withdrawn'].includes(changeableStanding(kind, doc) ?? '')
+  ['draft', 'rejected', 'withdrawn'].includes(changeableState(kind, doc) ?? '')
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
 const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
-  isOwn(kind, doc) && changeableStanding(kind, doc) === 'review'
+  isOwn(kind, doc) && changeableState(kind, doc) === 'review'
 
 /** The fields of `fromRow`, taken from a row for the detail's address, or from that address. */
 export const rowFields = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
@@ -168,7 +168,7 @@ export function formPage(kind: AnyKind): AnyPage {
       const { rows } = await listDocuments(kind, { pageNum: 1, pageSize: 10, ...always, ...initial?.() })
       return rows.filter(row => isOwn(kind, row))
     },
-    closed: doc => !!doc.id && !!standingOf(kind, doc) && !isEditable(kind, doc),
+    closed: doc => !!doc.id && !!usualStateOf(kind, doc) && !isEditable(kind, doc),
     ...kind.form,
     actions: [
       { label: '暂存', run: doc => store(kind, doc, true), done: '暂存成功', ...draft },

@@ -244,6 +244,12 @@ export interface List<Doc> extends Card<Doc> {
   rowKey?: (doc: Doc) => Id
   empty?: From<Filters>
 }
+/** Rows of figures that come page by page. */
+export interface PagedColumns<Doc> {
+  columns: Shown<Doc>[]
+  request: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
+  empty?: string
+}
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each list has filters of its own
 export type Filters = Record<string, any>
 
@@ -307,7 +313,7 @@ export interface DocumentKind<Doc> {
 }
 export interface State {
   /** The usual state with this meaning: it gives the label, the tone and what the owner may do. */
-  is?: Standing
+  is?: UsualState
   /** The word for the state. A `statusDesc` from the server goes first. */
   label?: string
   /** Another word for it in the list's filter. */
@@ -316,7 +322,7 @@ export interface State {
   /** The owner can't change or withdraw the document in this state. */
   closed?: boolean
 }
-export type Standing = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
+export type UsualState = 'draft' | 'review' | 'approved' | 'rejected' | 'withdrawn'
 
 // --- ApprovalView: a document in its approver's hands ---
 

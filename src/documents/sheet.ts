@@ -1,6 +1,6 @@
 import { askWith, front } from '@/host'
 import { asAnyList, asAnyPage } from './kind'
-import type { Filters, List, Page, Shown } from './shapes'
+import type { List, Page, PagedColumns } from './shapes'
 
 let isOpening = false
 /** Opens a page in a sheet. Answers true if it was saved. */
@@ -9,7 +9,7 @@ export async function openSheet<Doc>(page: Page<Doc>): Promise<boolean> {
   isOpening = true
   const onOpened = () => void (isOpening = false)
   const properties = { page: asAnyPage(page), onOpened }
-  const answer = askWith<boolean>(front.value!, () => import('./reading/PageSheet.vue'), properties)
+  const answer = askWith<boolean>(front.value!, () => import('./pages/PageSheet.vue'), properties)
   return !!(await answer.finally(onOpened))
 }
 
@@ -20,10 +20,3 @@ export const openList = <Doc>(title: string, list: List<Doc>) =>
 /** Shows figures in columns in a sheet over the screen. */
 export const openTable = <Doc>(title: string, table: PagedColumns<Doc>) =>
   askWith<void>(front.value!, () => import('./lists/ListSheet.vue'), { title, table })
-
-/** Rows of figures that come page by page. */
-export interface PagedColumns<Doc> {
-  columns: Shown<Doc>[]
-  request: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
-  empty?: string
-}

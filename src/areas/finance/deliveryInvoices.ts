@@ -1,8 +1,7 @@
 import { customers } from '@/api/lookups'
 import { getRecord, getRows, path, sendForm } from '@/api/requests'
 import { currency, formatNumber } from '@/common/money'
-import type { Id, List, Page } from '@/documents/shapes'
-import type { PagedColumns } from '@/documents/sheet'
+import type { Id, List, Page, PagedColumns } from '@/documents/shapes'
 import { open } from '@/host'
 
 // The invoices for deliveries that customers have signed for.

@@ -1,5 +1,5 @@
 import { severalAtOnce } from '@/api/files'
-import { nodeOf, savedOpinions } from '@/documents/approval/opinions'
+import { nodeOf, savedOpinions } from '@/documents/sections/opinions'
 import { inJson } from '@/documents/approval/remarks'
 import type { DocumentKind, Opinion, Shown } from '@/documents/shapes'
 

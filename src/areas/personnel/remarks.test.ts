@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { opinionAt, opinionsIn, remarkFor } from '@/documents/approval/opinions'
+import { opinionAt, opinionsIn, remarkFor } from '@/documents/sections/opinions'
 import type { AnySection } from '@/documents/rows'
 import { attendance, confirmation, terms } from './confirmation'
 import { departure } from './departure'

@@ -1,7 +1,6 @@
 import { getList, getRows } from '@/api/requests'
 import { groupBy } from '@/common/groups'
-import type { Id } from '@/documents/shapes'
-import type { PagedColumns } from '@/documents/sheet'
+import type { Id, PagedColumns } from '@/documents/shapes'
 
 const path = 'datamanager/salesPerformance'
 

@@ -1,4 +1,4 @@
-import { checkPhone, type Check } from '@/common/checks'
+import { checkPhone, failingIn, type Check } from '@/common/checks'
 import type { Picture } from '@/common/files'
 import type { Id, Option } from '@/common/options'
 
@@ -191,7 +191,7 @@ export function problemOf(
   const isMissing = !isFilled(field, doc) || (!!endKey && isNone(doc[endKey]))
   if (isMissing) return from(field.required, doc) ? sentenceFor(field, doc, title) : undefined
   if (endKey && String(doc[field.key]) > String(doc[endKey])) return '结束日期不能早于开始日期'
-  const failing = field.checks?.(doc).find(([holds]) => !holds)?.[1]
+  const failing = failingIn(field.checks?.(doc))
   const label = from(field.label, doc) ?? title ?? ''
   if (!failing && field.kind === 'phone' && !checkPhone(String(doc[field.key]))) return `请输入正确的${label}`
   const start = precedentsOf(field).find(key => isBefore(doc[field.key], doc[key]))

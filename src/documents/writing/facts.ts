@@ -2,8 +2,8 @@ import type { Id } from '@/common/options'
 import { keysText, picturesIn } from '@/common/files'
 import { approvalKey, readApprovals } from '@/common/relatedApprovals'
 import { isNone, valuesIn, type AnyDoc, type AnyField } from '@/components/fields/fields'
-import { isField, isLines, isSeen, type AnyRow } from '../rows'
-import { comesAndGoes, isBlank, linesOf } from './writing'
+import { isField, isLines, isSeen, linesOf, type AnyRow } from '../rows'
+import { canGrow, isBlank } from './rules'
 
 // Facts are a document's values in one form, so that two documents can be compared: 80 is 80.00, a file is its key.
 
@@ -16,7 +16,7 @@ export function factsOf(rows: AnyRow[], doc: AnyDoc, more: string[] = []): Facts
   const facts: Facts = {}
   for (const row of rows.filter(each => isSeen(each, doc))) {
     if (isLines(row)) {
-      const lines = linesOf(doc, row).filter(line => !comesAndGoes(row) || !isBlank(row, line))
+      const lines = linesOf(doc, row).filter(line => !canGrow(row) || !isBlank(row, line))
       facts[row.key] = lines.map(line => factsOf(row.rows, line))
     } else if (isField(row)) {
       facts[row.key] = factIn(row, doc)
@@ -69,14 +69,14 @@ function factIn(field: AnyField, doc: AnyDoc): string {
   }
 }
 
-const isTold = (fact: Facts[string] | undefined) => !!fact?.length
+const hasValue = (fact: Facts[string] | undefined) => !!fact?.length
 
-/** The keys in which two documents differ. `strictly` also counts what only one of the two tells. */
+/** The keys in which two documents differ. `strictly` also counts what only one of the two has. */
 export function differences(first: Facts, second: Facts, strictly = false): string[] {
   const keys = new Set([...Object.keys(first), ...Object.keys(second)])
   return [...keys].filter(key => {
     const [left, right] = [first[key], second[key]]
-    if (!isTold(left) || !isTold(right)) return strictly && isTold(left) !== isTold(right)
+    if (!hasValue(left) || !hasValue(right)) return strictly && hasValue(left) !== hasValue(right)
     if (typeof left === 'string' || typeof right === 'string') return left !== right
     return (
       left!.length !== right!.length ||
@@ -88,7 +88,7 @@ export function differences(first: Facts, second: Facts, strictly = false): stri
 /** Whether two documents have facts in common, and agree in all of those. */
 export const agree = (first: Facts, second: Facts) =>
   !differences(first, second).length &&
-  Object.keys(first).some(key => isTold(first[key]) && isTold(second[key]))
+  Object.keys(first).some(key => hasValue(first[key]) && hasValue(second[key]))
 
 /** Whether a record came after another one. Ids are compared as texts: long ones are too large for a number. */
 export const isNewer = (id: Id, than: Id) => {

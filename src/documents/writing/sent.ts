@@ -1,8 +1,7 @@
 import { isSame, type Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
-import type { AnyLines, AnyPage } from '../rows'
+import { rowsOf, type AnyLines, type AnyPage } from '../rows'
 import { agree, differences, factsOf, isNewer, type Facts } from './facts'
-import { rowsOf } from './writing'
 
 // What has become of a save whose reply was lost. Phones have wrong clocks, so no times are compared: a new record is
 // one that the user's list didn't have before the save.
@@ -72,17 +71,15 @@ export async function findSent(page: AnyPage, save: SentSave, id?: Id): Promise<
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)
-  const isKnown = (id: unknown) => lines.some(line => isSame(line.id, id))
-  const strangers = new Set(stored.filter(({ id }) => !isNone(id) && !isKnown(id)))
-  const newLines = lines.filter(isNew)
-  const sentLines = sent.filter(isNew)
+  const [newLines, newSent] = [lines.filter(isNew), sent.filter(isNew)]
+  const others = new Set(stored.filter(({ id }) => !isNone(id) && !lines.some(line => isSame(line.id, id))))
   for (const [place, line] of newLines.entries()) {
-    const versions = sentLines.length === newLines.length ? [line, sentLines[place]!] : [line]
-    const facts = versions.map(version => factsOf(rows, version))
-    const found = [...strangers].find(stranger => facts.some(each => agree(factsOf(rows, stranger), each)))
+    const asSent = newSent.length === newLines.length ? newSent[place]! : line
+    const facts = [line, asSent].map(version => factsOf(rows, version))
+    const found = [...others].find(other => facts.some(each => agree(factsOf(rows, other), each)))
     if (!found) continue
     Object.assign(line, { ...found, ...line, id: found.id as Id })
-    strangers.delete(found)
+    others.delete(found)
   }
-  return [...strangers]
+  return [...others]
 }

@@ -7,21 +7,21 @@ import type { AnyAction } from '../rows'
 
 /** What a page or a list adds to the work of its buttons. */
 interface Place {
-  /** The further settings of a save. Answers false if it can't be made, which the user has been told. */
-  submissionFor?: (action: AnyAction, target: AnyDoc) => Promise<Partial<Submission> | false>
+  /** Answers the further settings of a save, or false if it can't be made, which the user has been told. */
+  prepare?: (action: AnyAction, target: AnyDoc) => Promise<Partial<Submission> | false>
   /** The target as it is sent. */
-  sent?: (target: AnyDoc) => AnyDoc
+  toSend?: (target: AnyDoc) => AnyDoc
   /** Takes the new values that an action has answered. */
   answered?: (fields: AnyDoc, target: AnyDoc, isSaved: boolean) => void
   /** Closes the sheet before an action opens something else. */
-  close?: () => void
+  closeSheet?: () => void
 }
 
 /**
  * Runs the buttons of definitions: one at a time, after their question. A save is checked first, sent once, and
  * followed by a notice. Then the screen loads again.
  */
-export function useActions({ submissionFor, sent = target => target, answered, close }: Place = {}) {
+export function useActions({ prepare, toSend = target => target, answered, closeSheet }: Place = {}) {
   const screen = useScreen()
   const { submit, isBusy } = useSubmit()
   const isActing = ref(false)
@@ -31,7 +31,7 @@ export function useActions({ submissionFor, sent = target => target, answered, c
     if (isActing.value || isBusy.value) return false
     isActing.value = true
     try {
-      if (action.closes) close?.()
+      if (action.closes) closeSheet?.()
       return await (action.done ? save(action, target) : run(action, target))
     } catch (failure) {
       report(failure) // everything stays as it was
@@ -50,12 +50,12 @@ export function useActions({ submissionFor, sent = target => target, answered, c
   }
 
   async function save(action: AnyAction, target: AnyDoc): Promise<boolean> {
-    const added = await submissionFor?.(action, target)
+    const added = await prepare?.(action, target)
     if (added === false) return false
     return submit({
       name: `${from(action.label, target)}:${target.id ?? ''}`,
       question: from(action.question, target),
-      request: async () => answer(await action.run(sent(target)), target, true),
+      request: async () => answer(await action.run(toSend(target)), target, true),
       waiting: '处理中...',
       done: from(action.done, target),
       ...added,

@@ -7,9 +7,9 @@ import type { Attempt, Memory } from '@/composables/useSubmit'
 import { showToast, useScreen } from '@/host'
 import { isField, isLines, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
+import { applyChange, mergeLines, toPlain, withOneLine } from './rules'
 import { findSent, type SentSave } from './sent'
 import type { OpenDocument, StoredRecord } from './useStored'
-import { intoLines, settle, toPlain } from './writing'
 
 /** What the user has entered, as the phone keeps it until the server has it. */
 interface KeptDraft extends Kept<AnyDoc> {
@@ -34,33 +34,26 @@ export type Draft = ReturnType<typeof useDraft>
  * address and `name`; without a name nothing is kept.
  */
 export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredRecord, name?: string) {
-  const { doc, rows, enteredKeys, isTouched } = opened
+  const { doc, rows, enteredKeys, entries, isTouched } = opened
   const screen = useScreen()
 
   /** A stored document has one place, however it is opened. */
   const placeOf = (id?: Id) => (id ? recordName(screen.path, id) : screen.address) + name
   const kept = name === undefined ? undefined : useKept<AnyDoc, KeptDraft>(placeOf(opened.id))
-  let keptDraft = kept?.found
   let filledByChoice: Record<string, string[]> = {}
   const isRestored = ref(false)
 
-  /** One for the whole document, whichever button sent it: the names in a `Memory` don't count here. */
   let attempt: Attempt | undefined
-  const memory: Memory | undefined = kept && {
-    read: () => attempt,
-    write(_, newAttempt) {
-      attempt = newAttempt
-      if (attempt || isTouched.value) keep()
-      else kept.forget()
-    },
+  function noteAttempt(newAttempt?: Attempt) {
+    attempt = newAttempt
+    if (attempt || isTouched.value) keep()
+    else kept?.forget()
   }
-  function keep() {
-    const writing = toPlain(Object.fromEntries([...enteredKeys].map(key => [key, doc[key] as unknown])))
-    kept?.keep({ writing, filledByChoice, attempt, recordFacts: stored.facts() })
-  }
+  const keep = () =>
+    kept?.keep({ writing: toPlain(entries()), filledByChoice, attempt, recordFacts: stored.facts() })
   function forget() {
     kept?.forget()
-    keptDraft = attempt = undefined
+    attempt = undefined
     isTouched.value = isRestored.value = false
     enteredKeys.clear()
   }
@@ -77,42 +70,47 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
    * Where a save had arrived after all, nothing is left to put back, and it is answered.
    */
   async function restore(): Promise<SentSave | void> {
-    const draft = keptDraft
+    const draft = kept?.found
     if (!draft || isTouched.value) return
     const arrivedSave = stored.isClosed.value ? undefined : await findArrived(draft)
     if (stored.isClosed.value || arrivedSave) {
       kept?.forget()
       return arrivedSave
     }
-    const keys = Object.keys(draft.writing)
-    const docFacts = factsOf(rows, doc, keys)
-    const changedByDraft = differences(docFacts, factsOf(rows, { ...doc, ...draft.writing }, keys), true)
-    const changedSince = draft.recordFacts ? differences(docFacts, draft.recordFacts) : []
-    const isInConflict = changedSince.some(key => keys.includes(key) && changedByDraft.includes(key))
-    if (isInConflict && !(await screen.confirm(askToRestore))) return
+    if (isInConflict(draft) && !(await screen.confirm(askToRestore))) return // asked again next time
 
     filledByChoice = draft.filledByChoice ?? {}
     attempt = draft.attempt
+    const keys = Object.keys(draft.writing)
     const record = { ...doc }
-    const writing = enteredIn(draft)
-    settle(rows, doc, doc, writing)
-    Object.assign(doc, writing)
+    const facts = factsOf(rows, doc, keys)
+    const restored = enteredIn(draft)
+    applyChange(rows, doc, doc, restored)
+    Object.assign(doc, restored)
     stored.identifyLines(record)
-    const isUnsaved = differences(docFacts, factsOf(rows, doc, keys), true).length > 0
-    if (!isUnsaved) {
-      if (!attempt) kept?.forget()
+    if (!differences(facts, factsOf(rows, doc, keys), true).length) {
+      if (!attempt) kept?.forget() // the record says the same
       return
     }
     keys.forEach(key => enteredKeys.add(key))
     isTouched.value = isRestored.value = true
-    rows.filter(isField).forEach(field => void askAnew(field).catch(report))
+    rows.filter(isField).forEach(field => void refill(field).catch(report))
+  }
+
+  /** Whether the record has changed since, in a field that the draft changes too. */
+  function isInConflict({ writing, recordFacts }: KeptDraft): boolean {
+    if (!recordFacts) return false
+    const keys = Object.keys(writing)
+    const facts = factsOf(rows, doc, keys)
+    const changedByDraft = differences(facts, factsOf(rows, { ...doc, ...writing }, keys), true)
+    return differences(facts, recordFacts).some(key => keys.includes(key) && changedByDraft.includes(key))
   }
 
   /** The draft's fields. Lines that come from the server are as they are there now, with what was typed in them. */
   function enteredIn({ writing }: KeptDraft): AnyDoc {
     const filledKeys = Object.values(filledByChoice).flat()
     const lines = rows.filter(isLines).filter(({ key }) => key in writing && !filledKeys.includes(key))
-    const merged = lines.map(row => [row.key, intoLines(row, doc[row.key], writing[row.key] as AnyDoc[])])
+    const merged = lines.map(row => [row.key, mergeLines(row, doc[row.key], writing[row.key] as AnyDoc[])])
     return { ...writing, ...Object.fromEntries(merged) }
   }
 
@@ -132,17 +130,15 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
       showToast('上次提交的内容已经保存', undefined, 2500)
       return save
     }
-    // The document had saved itself, and is still being written: empty lists keep their one blank line.
-    const emptyLists = rows.filter(row => isLines(row) && !record[row.key]?.length)
-    const blankLines = emptyLists.map(({ key }) => [key, doc[key!]])
-    Object.assign(doc, record, Object.fromEntries(blankLines))
-    stored.update(record)
+    // The document had saved itself, and is still being written.
+    Object.assign(doc, withOneLine(rows, record))
+    stored.noteRecord(record)
     belongTo(record.id as Id)
     return save
   }
 
   /** What a choice has filled in may have changed on the server since. */
-  async function askAnew(field: AnyField): Promise<void> {
+  async function refill(field: AnyField): Promise<void> {
     const keys = (filledByChoice[field.key] ?? []).filter(key => !rows.some(row => row.key === key))
     if (!keys.length || !field.fills) return
     let chosen = doc[field.key] as unknown
@@ -152,20 +148,23 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
       if (!option) return
       chosen = option.record ?? chosen
     }
-    const fills: AnyDoc = await field.fills(chosen, doc)
-    for (const key of keys) if (key in fills) doc[key] = fills[key] as unknown
+    const filled: AnyDoc = await field.fills(chosen, doc)
+    for (const key of keys) if (key in filled) doc[key] = filled[key] as unknown
   }
 
   return {
     isRestored,
-    /** Of the save that is under way, or had no reply. */
-    memory,
+    /** The save that is under way, or had no reply. */
+    attempt: () => attempt,
+    noteAttempt,
+    /** It has one attempt for the whole document, whichever button sent it. */
+    memory: kept && ({ read: () => attempt, write: (_, next) => noteAttempt(next) } satisfies Memory),
     keep,
     forget,
     restore,
     belongTo,
     /** Remembers what the choice in this field has filled in. */
-    noteFilled: (field: AnyField, fills: AnyDoc) => void (filledByChoice[field.key] = Object.keys(fills)),
+    noteFilled: (field: AnyField, filled: AnyDoc) => void (filledByChoice[field.key] = Object.keys(filled)),
     /** Nobody else has logged in since. */
     isOwn: () => !!kept?.isOwn(),
     keptAs: kept?.name,

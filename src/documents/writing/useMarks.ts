@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { AnyDoc } from '@/components/fields/fields'
 import { showToast } from '@/host'
 import type { AnyPage } from '../rows'
-import { noticeOf, problems, type Problem } from './writing'
+import { noticeOf, problems, type Problem } from './rules'
 
 /** The errors beside the fields, which stop a save. */
 export function useMarks(page: AnyPage, doc: AnyDoc) {
@@ -17,8 +17,8 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
       errors.set(target, new Map([...marked].filter(([key]) => !keys.includes(key))))
     }
   }
-  /** Removes errors that an entry in another field has settled. */
-  function unmarkSettled() {
+  /** Removes errors that an entry in another field has solved. */
+  function unmarkSolved() {
     if (!errors.size) return
     const still = failing()
     for (const [target, marked] of errors) {
@@ -50,7 +50,7 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
     failing,
     mark,
     unmark,
-    unmarkSettled,
+    unmarkSolved,
     stops,
     markProblems,
   }

@@ -4,44 +4,41 @@ import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
 import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { onShow, useScreen, withLoading } from '@/host'
-import { isAction, type AnyAction, type AnyPage } from '../rows'
+import { isSave, rowsOf, type AnyAction, type AnyPage } from '../rows'
+import { pageKey, runnerKey } from './pageLink'
+import { applyChange, blankDoc, linesKeyOf, toPlain, withOneLine } from './rules'
+import type { SentSave } from './sent'
 import { useActions } from './useActions'
 import { useDraft } from './useDraft'
 import { useMarks } from './useMarks'
 import { useSaves } from './useSaves'
 import { useStored } from './useStored'
-import { runnerKey, writingKey } from './pageLink'
-import type { SentSave } from './sent'
-import { begin, linesWith, rowsOf, settle, toPlain } from './writing'
 
-interface PageGiven {
+/** What a page is shown in: a screen, unless a sheet gives its `closeSheet`, or a larger part is the `keeper`. */
+interface Frame {
+  /** The id of a stored document. */
   id?: string
-  /** Of a new document: values from the screen that opened it. */
+  /** What the screen before tells about the document. */
   start?: AnyDoc
-  /** The page is only read. */
+  /** Fields can't be changed, although the page has a save button. */
   readonly?: boolean
-  /** Whether fields can be changed. By default they can if the page has a save button. */
-  writes?: Ref<boolean>
-  /** The caller loads the page. By default it loads each time the screen is shown. */
-  byHand?: boolean
-  /** Gets all entries of the user, if the caller keeps them. */
-  entered?: (fields: AnyDoc) => void
-  /** Called after a save at the foot. By default the screen closes. */
-  saved?: () => void
-  /** Closes the sheet before an action opens something else. */
-  close?: () => void
+  /** Closes the sheet that the page is in: after a save, or before an action opens something else. */
+  closeSheet?: (isSaved: boolean) => void
+  /**
+   * The page is part of something larger, such as an approver's card. That calls `load`, says whether fields can be
+   * changed, and keeps what is entered in place of the phone's drafts.
+   */
+  keeper?: { isEditable: Ref<boolean>; keep: (entries: AnyDoc) => void }
 }
 
 /**
- * The state of a document on a screen or in a sheet: loading, the user's entries and what follows from them, checks,
- * and saves. The phone keeps the entries until the server has them.
+ * The state of a shown document: loads it, takes the user's entries and runs its buttons. Its parts: `useStored` knows
+ * the server's record, `useDraft` what the phone keeps, `useMarks` the errors; `useSaves` sends, and never twice. What
+ * follows from an entry stands in rules.ts; facts.ts compares documents; sent.ts looks for a save without a reply.
  */
-export function usePage(page: AnyPage, given: PageGiven = {}) {
-  const { id, start, readonly = false, saved } = given
-  const isSheet = !!saved
+export function usePage(page: AnyPage, { id, start, readonly, closeSheet, keeper }: Frame) {
   const screen = useScreen()
   const rows = rowsOf(page.sections)
-  const hasSaves = [...(page.actions ?? []), ...rows.filter(isAction)].some(({ done }) => done)
 
   const doc = reactive<AnyDoc>({})
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
@@ -55,16 +52,63 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   // Until a stored document has loaded, only its id tells that it isn't a new one.
   const title = computed(() => from(page.title, state.value === 'ready' ? doc : { id, ...doc }))
 
-  const isForm = !readonly && hasSaves
-  const keepsDraft = isForm && !given.writes
+  /** The user writes here, and the phone keeps it until the server has it. */
+  const isForm = !readonly && !keeper && [...(page.actions ?? []), ...rows].some(isSave)
   /** A sheet has no address of its own, so its draft needs a name. */
-  const draftName = isSheet ? `#${from(page.title, start ?? {}) ?? ''}${page.about ?? ''}` : ''
-  const opened = { doc, rows, id, enteredKeys, isTouched }
+  const draftName = closeSheet ? `#${from(page.title, {}) ?? ''}${page.about ?? ''}` : ''
+  const opened = { doc, rows, id, enteredKeys, entries, isTouched }
   const stored = useStored(page, opened)
-  const draft = useDraft(page, opened, stored, keepsDraft ? draftName : undefined)
+  const draft = useDraft(page, opened, stored, isForm ? draftName : undefined)
   const saves = useSaves(page, opened, stored, draft)
   const { isClosed, whyClosed } = stored
-  const isEditable = computed(() => given.writes?.value ?? (isForm && !isClosed.value))
+  const isEditable = computed(() => keeper?.isEditable.value ?? (isForm && !isClosed.value))
+
+  // --- Loading
+
+  function replaceDoc(next: AnyDoc) {
+    for (const key of Object.keys(doc)) if (!(key in next)) delete doc[key]
+    Object.assign(doc, next)
+  }
+
+  /** Goes up with each load and each entry: a reply from before them is out of date. */
+  let version = 0
+  async function load(): Promise<void> {
+    const ownVersion = ++version
+    if (state.value !== 'ready') state.value = 'loading'
+    try {
+      const loaded = id && page.load ? await page.load(id) : undefined
+      const next = loaded
+        ? { ...(isEditable.value ? withOneLine(rows, loaded) : loaded), ...page.presets?.(loaded) }
+        : { ...blankDoc(rows), ...(await page.initial?.()), ...start }
+      if (state.value === 'ready' && (isTouched.value || ownVersion !== version)) return
+      // Entries from before the document was loaded stay.
+      if (isTouched.value || !isEditable.value) Object.assign(next, entries())
+      if (loaded) stored.noteRecord(loaded)
+      replaceDoc(next)
+      if (state.value !== 'ready') await resume()
+    } catch (failure) {
+      report(failure)
+      isLacking.value = isMissing(failure)
+      if (state.value !== 'ready') state.value = 'failed'
+    }
+  }
+  /** Goes on where the user was when the app or the screen was left. */
+  async function resume(): Promise<void> {
+    const arrivedSave = await draft.restore()
+    state.value = 'ready'
+    // The app was reloaded before the reply came: the page closes as after the save.
+    if (arrivedSave?.button && screen.isFirst && !closeSheet)
+      return wayOut(buttonOf(arrivedSave), arrivedSave.doc)?.()
+    // A sheet may be saved without an entry.
+    if (isForm && (closeSheet || isTouched.value)) saves.loadList()
+  }
+
+  if (id && start) replaceDoc(start) // until the whole is there
+  // A new document begins once. A stored one is loaded each time its screen is shown, until the user writes in it.
+  if (!keeper) {
+    if (isForm && !id) void load()
+    else onShow(() => isTouched.value || load())
+  }
 
   /** Goes up with each new beginning, so that the fields are drawn anew and make their first choices again. */
   const round = ref(0)
@@ -75,71 +119,23 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     round.value++
   }
 
-  // --- Loading
-
-  function fill(next: AnyDoc) {
-    for (const key of Object.keys(doc)) if (!(key in next)) delete doc[key]
-    Object.assign(doc, next)
-  }
-
-  /** Goes up with each load and each entry: a reply from before them is out of date. */
-  let newest = 0
-  async function load(): Promise<void> {
-    const number = ++newest
-    if (state.value !== 'ready') state.value = 'loading'
-    try {
-      const loaded = id && page.load ? await page.load(id) : undefined
-      const next = loaded
-        ? { ...withOneLine(loaded), ...page.presets?.(loaded) }
-        : { ...begin(rows), ...(await page.initial?.()), ...start }
-      if (state.value === 'ready' && (isTouched.value || number !== newest)) return
-      // Entries from before the document was loaded stay.
-      if (isTouched.value || !isEditable.value) Object.assign(next, entries())
-      if (loaded) stored.update(loaded)
-      fill(next)
-      const arrived = state.value === 'ready' ? undefined : await draft.restore()
-      state.value = 'ready'
-      // The app was reloaded before the reply came: the page closes as after the save.
-      if (arrived?.button && screen.isFirst && !isSheet) return wayOut(buttonOf(arrived), arrived.doc)?.()
-      // A sheet may be saved without an entry.
-      if (isForm && (isSheet || isTouched.value)) saves.listAhead()
-    } catch (failure) {
-      report(failure)
-      isLacking.value = isMissing(failure)
-      if (state.value !== 'ready') state.value = 'failed'
-    }
-  }
-  /** There is always a line to write in. */
-  const withOneLine = (loaded: AnyDoc) => {
-    const fresh = isEditable.value ? begin(rows) : {}
-    const lines = Object.entries(fresh).filter(([key, value]) => value.length && !loaded[key]?.length)
-    return { ...loaded, ...Object.fromEntries(lines) }
-  }
-
-  if (id && start) fill(start) // until the whole is there
-  // A new document begins once. A stored one is loaded each time its screen is shown, until the user writes in it.
-  if (!given.byHand) {
-    if (isEditable.value && !id) void load()
-    else onShow(() => isTouched.value || load())
-  }
-
   // --- Entering
 
   const marks = useMarks(page, doc)
 
   function change(changed: AnyDoc, target: AnyDoc = doc) {
-    const keys = target === doc ? Object.keys(changed) : [linesWith(rows, doc, target)]
+    const keys = target === doc ? Object.keys(changed) : [linesKeyOf(rows, doc, target)]
     for (const key of keys) if (key) enteredKeys.add(key)
-    settle(rows, doc, target, changed)
+    applyChange(rows, doc, target, changed)
     marks.unmark(target, Object.keys(changed))
-    marks.unmarkSettled()
+    marks.unmarkSolved()
     if (isEditable.value) {
-      newest++
+      version++
       isTouched.value = true
       draft.keep()
-      saves.listAhead()
+      saves.loadList()
     }
-    given.entered?.(entries())
+    keeper?.keep(entries())
   }
 
   /** Requests that fill in further fields. A save waits for them. */
@@ -150,19 +146,18 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
   }
   /** The values that an entry brings for other fields; nothing if the user has changed it in the meantime. */
   async function bringAlong(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
+    if (!field.fills) return
     const value = target[field.key] as unknown
-    const work = Promise.resolve(field.fills?.(chosen, target)).catch(report)
+    const work = Promise.resolve(field.fills(chosen, target)).catch(report)
     awaits(work)
-    const fills = await work
-    return target[field.key] === value ? (fills ?? undefined) : undefined
+    const filled = await work
+    return target[field.key] === value ? (filled ?? undefined) : undefined
   }
 
   async function entered(field: AnyField, chosen: unknown, target: AnyDoc) {
-    if (field.fills) {
-      const fills = await bringAlong(field, chosen, target)
-      if (target === doc && fills) draft.noteFilled(field, fills)
-      if (fills) change(fills, target)
-    }
+    const filled = await bringAlong(field, chosen, target)
+    if (filled && target === doc) draft.noteFilled(field, filled)
+    if (filled) change(filled, target)
     // An error moves the content below it. The tap that left the field has to reach its button first.
     await new Promise(resolve => setTimeout(resolve, 200))
     const wrong = marks.failing().find(one => one.target === target && one.key === field.key)
@@ -171,10 +166,10 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
 
   /** A choice that the app makes for the user. It isn't part of the draft. */
   async function preset(fields: AnyDoc, field: AnyField, chosen: unknown, target: AnyDoc) {
-    settle(rows, doc, target, fields)
-    const fills = field.fills && (await bringAlong(field, chosen, target))
-    if (fills) settle(rows, doc, target, fills)
-    marks.unmarkSettled()
+    applyChange(rows, doc, target, fields)
+    const filled = await bringAlong(field, chosen, target)
+    if (filled) applyChange(rows, doc, target, filled)
+    marks.unmarkSolved()
   }
 
   /** Takes what a drawn field tells about the document or one of its lines. */
@@ -210,65 +205,63 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     page.actions?.find(({ label }) => from(label, doc) === button)
   /** How the page closes after this action; nothing where it stays open. */
   function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
+    if (closeSheet) return () => closeSheet(true)
     const list = action?.leave ?? page.leave
     const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
     return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
   }
 
-  async function submissionFor(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
-    if (isEditable.value && !(await isReady(action, target))) return false
-    const lines = linesWith(rows, doc, target)
-    if (target !== doc) return isForm && lines ? saves.lineSubmissionFor(lines, target) : {}
-    const running = saves.settled()
+  async function prepare(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
+    const isAtFoot = page.actions?.includes(action)
+    const closing = isAtFoot ? { leave: wayOut(action, doc), pause: closeSheet ? 0 : undefined } : {}
+    if (!isEditable.value) return closing
+    if (!(await isReady(action, target))) return false
+    const linesKey = linesKeyOf(rows, doc, target)
+    if (target !== doc) return linesKey ? saves.ofLine(linesKey, target) : {}
+    const running = saves.running()
     if (running) await withLoading('处理中...', running)
-    return {
-      ...(isEditable.value && saves.submissionFor(from(action.label, doc) ?? '')),
-      ...(page.actions?.includes(action) && {
-        leave: saved ?? wayOut(action, doc),
-        pause: isSheet ? 0 : undefined,
-      }),
-    }
+    return { ...saves.ofDocument(from(action.label, doc) ?? ''), ...closing }
   }
 
-  const actions = useActions({
-    submissionFor,
-    sent: target => (target === doc ? saves.sentDoc() : toPlain(target)),
+  const { act: run, isBusy } = useActions({
+    prepare,
+    toSend: target => (target === doc ? saves.sentDoc() : toPlain(target)),
     answered(fields, target, isSaved) {
       if (isSaved) Object.assign(target, fields)
       else change(fields, target)
     },
-    close: given.close,
+    closeSheet: closeSheet && (() => closeSheet(false)),
   })
-  const { isBusy } = actions
 
   /** Runs a button at the foot, among the rows or on a line. */
   async function act(action: AnyAction, target: AnyDoc = doc): Promise<void> {
-    const lines = linesWith(rows, doc, target)
-    const isDone = await actions.act(action, target)
+    const linesKey = linesKeyOf(rows, doc, target) // the action may delete the line
+    const isDone = await run(action, target)
     if (!action.done || !isEditable.value) return
-    if (target !== doc) return void (isDone && lines && (await saves.lineSaved(lines)))
-    if (!isDone) return void (isTouched.value && draft.keep())
-    draft.forget()
-    saves.forgetList()
-    given.entered?.({})
+    if (target !== doc) {
+      if (isDone && linesKey) await saves.lineSaved(linesKey)
+    } else if (isDone) {
+      draft.forget()
+      saves.forgetList()
+      keeper?.keep({})
+    } else if (isTouched.value) draft.keep()
   }
   if (isForm) saves.saveBySelf(() => !isBusy.value && state.value === 'ready')
 
-  const writing = {
-    doc,
+  const link = {
     errors: marks.errors,
     errorOf: marks.errorOf,
     change,
     listenersOf,
-    run: act,
     isNew: !id,
     isEditable,
     keptAs: draft.keptAs,
   }
-  provide(writingKey, writing)
+  provide(pageKey, link)
   provide(runnerKey, act)
   return {
-    ...writing,
+    ...link,
+    doc,
     state,
     isLacking,
     load,
@@ -283,6 +276,7 @@ export function usePage(page: AnyPage, given: PageGiven = {}) {
     checkFields: (needs?: string[]) => marks.markProblems(marks.failing(needs)),
     stops: marks.stops,
     isTouched,
-    isUnanswered: saves.isUnanswered,
+    /** A save had no reply: nobody knows what the server has. */
+    isUnanswered: () => !!draft.attempt(),
   }
 }

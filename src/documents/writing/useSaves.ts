@@ -5,12 +5,12 @@ import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
 import { labelOf, type AnyPage } from '../rows'
-import { differences, factsOf } from './facts'
+import { differences, factsOf, type Facts } from './facts'
+import { toPlain, withoutBlankLines } from './rules'
 import { findSent, recordFacts, type SentSave } from './sent'
 import type { Draft } from './useDraft'
 import { useListBefore } from './useListBefore'
 import type { OpenDocument, StoredRecord } from './useStored'
-import { toPlain, withoutBlankLines } from './writing'
 
 const askForNew = {
   message: '服务器上找不到这条记录，可能已被删除。要把填写的内容另存为一条新的吗？',
@@ -33,12 +33,14 @@ const askToOverwrite = (names: string[]) => ({
  */
 export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredRecord, draft: Draft) {
   const { doc, rows, enteredKeys, isTouched } = opened
-  const { memory } = draft
   const screen = useScreen()
   const sentDoc = () => withoutBlankLines(rows, toPlain(doc))
 
+  /** The document at the time when one of its lines was sent without a reply. `key` is the key of those lines. */
+  let lineAttempt: { key: string; doc: AnyDoc } | undefined
+
   const listBefore = useListBefore(page, doc)
-  const listAhead = () => stored.id() || listBefore.load()
+  const loadList = () => stored.id() || listBefore.load()
 
   const remember = (button: string): SentSave =>
     stored.id()
@@ -47,9 +49,8 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
 
   // --- The whole document, by a button
 
-  /** The settings of a save by this button. */
-  const submissionFor = (button: string): Partial<Submission> => ({
-    memory,
+  const ofDocument = (button: string): Partial<Submission> => ({
+    memory: draft.memory,
     afterLostReply: save => findOrAsk(save as SentSave | undefined, button),
     checkBeforeSending: mayOverwrite,
     rememberForRetry: () => remember(button),
@@ -69,24 +70,30 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
       return true
     }
     stored.identifyLines(record, lineAttempt?.doc)
-    stored.update(record)
+    stored.noteRecord(record)
     if (stored.isClosed.value) {
       draft.forget()
       Object.assign(doc, record)
       showToast(stored.whyClosed.value)
       return false
     }
-    const facts = stored.facts()!
-    const unlikeDoc = differences(facts, recordFacts(page, doc), true)
-    const changedByOthers = differences(facts, seenFacts ?? facts, true).filter(
-      key => key !== lineAttempt?.key && unlikeDoc.includes(key),
-    )
+    const changedKeys = changedByOthers(seenFacts)
     lineAttempt = undefined
-    if (!changedByOthers.length) return true
-    for (const key of changedByOthers) if (!enteredKeys.has(key)) doc[key] = record[key] as unknown
-    const fields = rows.filter(row => row.key && changedByOthers.includes(row.key))
+    if (!changedKeys.length) return true
+    for (const key of changedKeys) if (!enteredKeys.has(key)) doc[key] = record[key] as unknown
+    const fields = rows.filter(row => row.key && changedKeys.includes(row.key))
     const names = fields.map(row => labelOf(row as AnyField, doc) ?? '')
     return screen.confirm(askToOverwrite(names.filter(Boolean)))
+  }
+  /** The fields in which the record has changed since the user saw it, and differs from what is saved now. */
+  function changedByOthers(seenFacts?: Facts): string[] {
+    if (!seenFacts) return [] // after the user's own save there is nothing to compare with
+    const facts = stored.facts()!
+    const unlikeDoc = differences(facts, recordFacts(page, doc), true)
+    // Lines whose reply was lost are the user's own.
+    return differences(facts, seenFacts, true).filter(
+      key => key !== lineAttempt?.key && unlikeDoc.includes(key),
+    )
   }
 
   /**
@@ -110,13 +117,11 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
 
   // --- Lines that the server stores one by one
 
-  /** The document at the time when one of its lines was sent without a reply. `key` is the key of those lines. */
-  let lineAttempt: { key: string; doc: AnyDoc } | undefined
-  const lineSubmissionFor = (key: string, line: AnyDoc): Partial<Submission> => ({
+  const ofLine = (key: string, line: AnyDoc): Partial<Submission> => ({
     async afterLostReply() {
       const record = !line.id && stored.id() && (await page.load?.(String(stored.id())))
       const isClear = record && !stored.identifyLines(record, lineAttempt?.doc).length
-      // A line with an id only becomes the same once more.
+      // A line with an id can be saved twice without harm.
       return !!line.id || isClear || screen.confirm(askAgain)
     },
     rememberForRetry: () => void (lineAttempt = { key, doc: toPlain(doc) }),
@@ -125,7 +130,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
   async function lineSaved(key: string): Promise<void> {
     lineAttempt = undefined
     const record = page.load && (await page.load(String(stored.id())).catch(report))
-    stored.updateLines(key, record || undefined)
+    stored.noteLines(key, record || undefined)
     if (!record || !stored.facts()) return
     if (differences(factsOf(rows, doc), stored.facts()!, true).length) draft.keep()
     else draft.forget()
@@ -137,7 +142,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
   let running: Promise<void> | undefined
   function saveQuietly() {
     if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
-    listAhead() // again, if it has failed
+    loadList() // again, if it has failed
     if (listBefore.isLoading()) return // the next turn is soon enough
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     running = store()
@@ -145,18 +150,18 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
       .finally(() => (running = undefined))
   }
   async function store(): Promise<void> {
-    const attempt = memory?.read('')
+    const attempt = draft.attempt()
     if (attempt) {
       const save = attempt.remembered as SentSave | undefined
       const record = save && (await findSent(page, save, stored.id()))
-      // A stored document only becomes the same once more. About a new one the next save by a button asks the user.
+      // A stored document can be saved twice without harm. For a new one, the next save by a button asks the user.
       if (!record && !stored.id()) return
       if (record && record !== 'none') stored.adopt(record, save.doc)
-      memory?.write('')
+      draft.noteAttempt()
       if (stored.isClosed.value) return
     }
     const save = remember('')
-    memory?.write('', { remembered: save })
+    draft.noteAttempt({ remembered: save })
     try {
       const answer = await autosave!.run(save.doc)
       // Not every reply names the new document: then its list does.
@@ -164,15 +169,15 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
       if (record && record !== 'none') doc.id = record.id
       if (!doc.id) return // the next save looks for it again
     } catch (failure) {
-      if (!isLost(failure)) memory?.write('')
+      if (!isLost(failure)) draft.noteAttempt()
       throw failure
     }
-    stored.assumeSaved(factsOf(rows, save.doc))
+    stored.noteSaved(factsOf(rows, save.doc))
     if (!opened.id) draft.belongTo(doc.id as Id)
     // What was typed in the meantime isn't saved yet.
     if (JSON.stringify({ ...save.doc, id: doc.id as unknown }) === JSON.stringify(sentDoc()))
       isTouched.value = false
-    memory?.write('')
+    draft.noteAttempt()
   }
 
   /** Saves every half a minute while `isIdle`, once the fields that it needs are there. */
@@ -184,15 +189,14 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
 
   return {
     sentDoc,
-    listAhead,
+    loadList,
     forgetList: listBefore.forget,
-    submissionFor,
-    lineSubmissionFor,
+    /** The settings of a save of the whole document, or of one line. */
+    ofDocument,
+    ofLine,
     lineSaved,
     saveBySelf,
     /** A save that runs by itself ends first. */
-    settled: () => running,
-    /** A save had no reply: nobody knows what the server has. */
-    isUnanswered: () => !!memory?.read(''),
+    running: () => running,
   }
 }

@@ -1,10 +1,9 @@
 import { ref, type Ref } from 'vue'
 import type { Id } from '@/common/options'
 import type { AnyDoc } from '@/components/fields/fields'
-import { isLines, type AnyPage, type AnyRow } from '../rows'
+import { isLines, linesOf, type AnyPage, type AnyRow } from '../rows'
 import { factsOf, type Facts } from './facts'
 import { identify, recordFacts } from './sent'
-import { linesOf } from './writing'
 
 /** The document that is being written. */
 export interface OpenDocument {
@@ -14,6 +13,7 @@ export interface OpenDocument {
   id?: string
   /** The fields that the user has entered. */
   enteredKeys: Set<string>
+  entries: () => AnyDoc
   /** Something has been entered that isn't saved. */
   isTouched: Ref<boolean>
 }
@@ -33,7 +33,7 @@ export function useStored(page: AnyPage, opened: OpenDocument) {
   const whyClosed = ref('')
 
   /** Takes over the facts of a record that was just loaded. */
-  function update(record: AnyDoc) {
+  function noteRecord(record: AnyDoc) {
     facts = recordFacts(page, record)
     isLoaded = true
     const closed = page.closed?.(record)
@@ -55,14 +55,14 @@ export function useStored(page: AnyPage, opened: OpenDocument) {
     id: () => (opened.id ?? doc.id) as Id | undefined,
     facts: () => facts,
     loadedFacts: () => (isLoaded ? facts : undefined),
-    update,
-    /** Takes over the facts of these lines only. Without a record the other facts may be old. */
-    updateLines(key: string, record?: AnyDoc) {
+    noteRecord,
+    /** Takes over the facts of these lines only. If the record didn't come, the other facts may be old. */
+    noteLines(key: string, record?: AnyDoc) {
       if (record && facts) facts = { ...facts, [key]: factsOf(rows, record)[key] ?? '' }
       else isLoaded = false
     },
     /** After a save: the record should now have the sent values. */
-    assumeSaved(sentFacts: Facts) {
+    noteSaved(sentFacts: Facts) {
       facts = sentFacts
       isLoaded = false
     },
@@ -72,7 +72,7 @@ export function useStored(page: AnyPage, opened: OpenDocument) {
       doc.id = record.id as unknown
       opened.enteredKeys.add('id') // the draft keeps it
       identifyLines(record, sentDoc)
-      update(record)
+      noteRecord(record)
     },
     /** The record was deleted: the next save makes a new one. */
     forget: () => void (opened.id = doc.id = undefined),

@@ -1,4 +1,5 @@
 import { toRaw } from 'vue'
+import { failingIn } from '@/common/checks'
 import {
   areInOrder,
   from,
@@ -14,6 +15,8 @@ import {
   isField,
   isLines,
   isSeen,
+  linesOf,
+  rowsOf,
   valueOf,
   type AnyLines,
   type AnyRow,
@@ -22,11 +25,8 @@ import {
 
 // What follows from a change to a document, and what stops its save. These functions change only the given document.
 
-export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
-export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
-
-/** Whether the user adds and removes these lines. */
-export const comesAndGoes = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
+/** Whether the user can add and remove lines. */
+export const canGrow = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
 
 /** The rows of a line. The first line may have more required fields. */
 export const rowsAt = ({ rows, first }: AnyLines, place: number): AnyRow[] =>
@@ -35,10 +35,10 @@ export const rowsAt = ({ rows, first }: AnyLines, place: number): AnyRow[] =>
     : rows.map(row => (isField(row) && first.includes(row.key) ? { ...row, required: true } : row))
 
 /** A new document, or a new line of one: every field is there, and empty. */
-export function begin(rows: AnyRow[]): AnyDoc {
+export function blankDoc(rows: AnyRow[]): AnyDoc {
   const doc: AnyDoc = {}
   for (const row of rows) {
-    if (isLines(row)) doc[row.key] = comesAndGoes(row) && !row.choose ? [begin(row.rows)] : []
+    if (isLines(row)) doc[row.key] = canGrow(row) && !row.choose ? [blankDoc(row.rows)] : []
     else if (isField(row)) doc[row.key] ??= 'named' in row && row.named ? [] : ''
   }
   for (const row of rows) {
@@ -47,11 +47,18 @@ export function begin(rows: AnyRow[]): AnyDoc {
   return doc
 }
 
+/** A stored document as it is edited: there is always a line to write in. */
+export function withOneLine(rows: AnyRow[], record: AnyDoc): AnyDoc {
+  const lists = Object.entries(blankDoc(rows.filter(isLines)))
+  const added = lists.filter(([key, lines]) => lines.length && !record[key]?.length)
+  return { ...record, ...Object.fromEntries(added) }
+}
+
 /** Whether nobody has written in a line. Lines that were chosen elsewhere are never blank. */
 export function isBlank({ rows, choose, isBlank: isLeftBlank }: AnyLines, line: AnyDoc): boolean {
   if (choose) return false
   if (isLeftBlank?.(line)) return true
-  const fresh = begin(rows)
+  const fresh = blankDoc(rows)
   return rows.every(row => !isField(row) || isNone(line[row.key]) || line[row.key] === fresh[row.key])
 }
 
@@ -62,8 +69,7 @@ export const toPlain = (doc: AnyDoc): AnyDoc => JSON.parse(JSON.stringify(toRaw(
 export function withoutBlankLines(rows: AnyRow[], doc: AnyDoc): AnyDoc {
   const sent = { ...doc }
   for (const row of rows) {
-    if (isLines(row) && comesAndGoes(row))
-      sent[row.key] = linesOf(doc, row).filter(line => !isBlank(row, line))
+    if (isLines(row) && canGrow(row)) sent[row.key] = linesOf(doc, row).filter(line => !isBlank(row, line))
   }
   return sent
 }
@@ -88,7 +94,7 @@ function followers(rows: AnyRow[], doc: AnyDoc): Follower[] {
  * Changes some fields of the document or of a line. Choices that depend on a changed field are emptied, and fields
  * that are worked out of others get their new values.
  */
-export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
+export function applyChange(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: AnyDoc): void {
   const before = followers(rows, doc)
   const former = { ...target }
   Object.assign(target, changed)
@@ -98,10 +104,10 @@ export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
     const { key } = field
     const value = target[key] as unknown
     const fits = (precedent: string) => {
-      const [before, now] = [former[precedent], target[precedent]] as unknown[]
-      if (String(before ?? '') === String(now ?? '')) return true
-      if (areInOrder(value, before) || areInOrder(value, now)) return !isBefore(value, now)
-      return isNone(before) // what was entered first belongs to no former choice
+      const [old, now] = [former[precedent], target[precedent]] as unknown[]
+      if (String(old ?? '') === String(now ?? '')) return true
+      if (areInOrder(value, old) || areInOrder(value, now)) return !isBefore(value, now)
+      return isNone(old) // what was entered first belongs to no former choice
     }
     if (key in changed || precedentsOf(field).every(fits)) continue
     target[key] = ''
@@ -115,8 +121,8 @@ export function settle(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed: Any
   }
 }
 
-/** The key of the document's lines in which this line is, directly or deeper. */
-export function linesWith(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | undefined {
+/** The document's key for the lines among which this line is, directly or deeper. */
+export function linesKeyOf(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | undefined {
   const isIn = (row: AnyLines, holder: AnyDoc): boolean => {
     const lines = linesOf(holder, row)
     return (
@@ -131,9 +137,9 @@ export function linesWith(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | u
  * Puts the user's lines back into a document that was loaded anew. The server may have added or removed lines of its
  * own since: into those only the typed values go.
  */
-export function intoLines(row: AnyLines, loaded: unknown, entered: AnyDoc[]): AnyDoc[] {
-  if (comesAndGoes(row) || !Array.isArray(loaded) || !loaded.length) return entered
-  const keys = row.rows.filter(isField).flatMap(field => Object.keys(begin([field])))
+export function mergeLines(row: AnyLines, loaded: unknown, entered: AnyDoc[]): AnyDoc[] {
+  if (canGrow(row) || !Array.isArray(loaded) || !loaded.length) return entered
+  const keys = row.rows.filter(isField).flatMap(field => Object.keys(blankDoc([field])))
   const nameOf = (line: AnyDoc, place: number) =>
     String((line.id as unknown) ?? (row.heading ? valueOf(row.heading, line) : place))
   const enteredByName = new Map(entered.map((line, place) => [nameOf(line, place), line]))
@@ -159,13 +165,15 @@ export const noticeOf = ({ line = '', sentence }: Problem) => line + sentence
 
 /**
  * What stops a save, from top to bottom; only the fields in `needs`, if they are given. Blank lines don't stop it,
- * unless the blank line itself is `saved`.
+ * except `savedLine`, which is saved by a button of its own.
  */
-export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], saved?: AnyDoc): Problem[] {
+export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], savedLine?: AnyDoc) {
   return sections
     .filter(section => isSeen(section, doc))
     .flatMap(({ rows = [], title }) =>
-      rows.flatMap(row => problemsOf(row, doc, rowsOf(sections), title, needs, saved)),
+      rows
+        .filter(({ key }) => !needs || (key !== undefined && needs.includes(key)))
+        .flatMap(row => problemsOf(row, doc, rowsOf(sections), title, savedLine)),
     )
 }
 
@@ -174,42 +182,40 @@ function problemsOf(
   doc: AnyDoc,
   siblings: AnyRow[],
   title?: string,
-  needs?: string[],
-  saved?: AnyDoc,
+  savedLine?: AnyDoc,
 ): Problem[] {
   if (!isSeen(row, doc)) return []
   if (isCustom(row)) {
-    const failing = needs ? undefined : row.checks?.(doc).find(([holds]) => !holds)
-    return failing ? [{ target: doc, key: '', sentence: failing[1] }] : []
+    const sentence = failingIn(row.checks?.(doc))
+    return sentence ? [{ target: doc, key: '', sentence }] : []
   }
-  if (row.key === undefined || (needs && !needs.includes(row.key))) return []
-  if (!isLines(row)) {
-    const nameOf = (key: string) =>
-      from(siblings.filter(isField).find(field => field.key === key)?.label, doc) ?? ''
-    const sentence = problemOf(row, doc, title, nameOf)
-    const isFile = row.kind === 'files' || row.kind === 'pictures'
-    return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]), isFile }] : []
-  }
+  if (isLines(row)) return problemsInLines(row, doc, title, savedLine)
+  if (!isField(row)) return []
+  const nameOf = (key: string) =>
+    from(siblings.filter(isField).find(field => field.key === key)?.label, doc) ?? ''
+  const sentence = problemOf(row, doc, title, nameOf)
+  const isFile = row.kind === 'files' || row.kind === 'pictures'
+  return sentence ? [{ target: doc, key: row.key, sentence, isMissing: isNone(doc[row.key]), isFile }] : []
+}
 
+function problemsInLines(row: AnyLines, doc: AnyDoc, title = '', savedLine?: AnyDoc): Problem[] {
   const lines = linesOf(doc, row)
-  const written = comesAndGoes(row) ? lines.filter(line => line === saved || !isBlank(row, line)) : lines
+  const written = canGrow(row) ? lines.filter(line => line === savedLine || !isBlank(row, line)) : lines
   const label = from(row.label, doc) ?? ''
   const required = from(row.required, doc)
-  const needsOne = required && !written.length
-  const sentence = needsOne
-    ? typeof required === 'string'
-      ? required
-      : `请填写${label || title || ''}`
-    : row.checks?.(doc).find(([holds]) => !holds)?.[1]
-  const inLines = (needsOne ? lines.slice(0, 1) : written).flatMap((line, place) =>
+  const isEmpty = required && !written.length
+  const request = typeof required === 'string' ? required : `请填写${label || title}`
+  const sentence = isEmpty ? request : failingIn(row.checks?.(doc))
+
+  function nameOf(line: AnyDoc): string {
+    const number = lines.indexOf(line) + 1
+    if (lines.length < 2) return ''
+    return label ? `${label}${number}：` : `第${number}项：`
+  }
+  const inLines = (isEmpty ? lines.slice(0, 1) : written).flatMap((line, place) =>
     rowsAt(row, place)
       .flatMap(each => problemsOf(each, line, row.rows, title))
-      .map(problem => ({
-        ...problem,
-        line:
-          (lines.length > 1 ? `${label || '第'}${lines.indexOf(line) + 1}${label ? '' : '项'}：` : '') +
-          (problem.line ?? ''),
-      })),
+      .map(problem => ({ ...problem, line: nameOf(line) + (problem.line ?? '') })),
   )
   return [...inLines, ...(sentence ? [{ target: doc, key: row.key, sentence }] : [])]
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
-import type { AnySection } from '../rows'
-import { begin, noticeOf, problems, rowsOf, settle, withoutBlankLines } from './writing'
+import { rowsOf, type AnySection } from '../rows'
+import { applyChange, blankDoc, noticeOf, problems, withoutBlankLines } from './rules'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
 const sections = [
@@ -48,10 +48,10 @@ const sections = [
   },
 ] as unknown as AnySection[]
 const rows = rowsOf(sections)
-const write = (doc: any, changed: object, target = doc) => settle(rows, doc, target, changed)
+const write = (doc: any, changed: object, target = doc) => applyChange(rows, doc, target, changed)
 
 test('totals follow the lines, and what follows them too; a figure typed by hand stays until they change', () => {
-  const doc = begin(rows)
+  const doc = blankDoc(rows)
   write(doc, { place: '唐山' }, doc.legs[0])
   expect(doc).toMatchObject({ legs: [{ days: 1 }], total: 1, rest: 9 })
   write(doc, { total: 5 })
@@ -65,7 +65,7 @@ test('totals follow the lines, and what follows them too; a figure typed by hand
 
 test('a new first choice empties what depended on the former one, but no day that still fits', () => {
   const doc: any = {
-    ...begin(rows),
+    ...blankDoc(rows),
     company: 1,
     dept: 2,
     deptName: '财务部',
@@ -94,12 +94,12 @@ test('a new first choice empties what depended on the former one, but no day tha
 })
 
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
-  const doc = begin(rows)
+  const doc = blankDoc(rows)
   const all = (needs?: string[]) => problems(sections, doc, needs).map(noticeOf)
   expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
   expect(all(['company'])).toEqual(['请选择主体'])
   write(doc, { company: 1, phone: '1380000', total: 12 })
-  const blank = begin(rows.flatMap(row => ('rows' in row ? row.rows : [])))
+  const blank = blankDoc(rows.flatMap(row => ('rows' in row ? row.rows : [])))
   doc.legs.push({ ...blank, days: 2 }, { ...blank, place: '唐山' })
   const missing = ['行程2：请输入地点', '行程2：请输入交通']
   expect(all()).toEqual(['请输入正确的电话', ...missing, '合计不能大于9', '余额不能为负数'])
