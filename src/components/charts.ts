@@ -49,7 +49,7 @@ registerTheme('app', {
   textStyle: {
     fontFamily: "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif",
   },
-  grid: { left: 8, right: 12, top: 40, bottom: 8 },
+  grid: { left: 0, right: 4, top: 40, bottom: 8 },
   categoryAxis: { ...axis, splitLine: { show: false } },
   valueAxis: { ...axis, axisLine: { show: false } },
   timeAxis: axis,
@@ -57,12 +57,18 @@ registerTheme('app', {
     type: 'scroll',
     top: 4,
     padding: 0,
-    itemWidth: 12,
+    icon: 'circle',
+    itemWidth: 8,
     itemHeight: 8,
-    itemGap: 10,
+    itemGap: 12,
     textStyle: { color: soft, fontSize: 12 },
   },
-  tooltip: { confine: true, borderWidth: 0, textStyle: { color: '#1f2329', fontSize: 12 } },
+  tooltip: {
+    confine: true,
+    borderWidth: 0,
+    textStyle: { color: '#1f2329', fontSize: 12 },
+    axisPointer: { shadowStyle: { color: '#006ec214' } },
+  },
   bar: { barMaxWidth: 28, itemStyle: { borderRadius: 2 } },
   line: { symbolSize: 5 },
   pie: { label: { color: soft }, labelLine: { length: 8, length2: 8 } },
@@ -75,18 +81,18 @@ function withLegend(options: EChartsOption, width: number): EChartsOption {
   let rows = 1
   let end = 0
   for (const { name = '' } of [options.series ?? []].flat()) {
-    const size = 17 + format.getTextRect(String(name), '12px sans-serif').width
+    const size = 13 + format.getTextRect(String(name), '12px sans-serif').width
     if (end && end + size > width) {
       rows++
       end = 0
     }
-    end += size + 10
+    end += size + 12
   }
   const isPaged = rows > 4
   return {
     ...options,
     legend: { left: 0, type: isPaged ? 'scroll' : 'plain', ...legend },
-    grid: { top: 18 + 22 * (isPaged ? 1 : rows), ...options.grid },
+    grid: { top: 12 + 22 * (isPaged ? 1 : rows), ...options.grid },
   }
 }
 

@@ -147,13 +147,8 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
   ...kind.actions?.remove,
 })
 
-/** The address of a kind's list without the filters that may hide a new document. */
-function unfilteredList({ screens, statusKey = 'status', list }: AnyKind): string {
-  const initial = list.initial?.() ?? {}
-  const keys = [list.stateKey ?? statusKey, list.search?.key, ...(list.filters ?? []).map(({ key }) => key)]
-  const empty = keys.flatMap(key => (key && !(key in initial) ? `${key}=` : []))
-  return screens.list + (screens.list.includes('?') ? '&' : '?') + empty.join('&')
-}
+/** Tells a list to forget its filters, which may hide a new document. */
+const unfiltered = (list: string) => `${list}${list.includes('?') ? '&' : '?'}unfiltered=`
 
 /** The form of a kind, with its buttons for drafts and submissions. */
 export function formPage(kind: AnyKind): AnyPage {
@@ -161,7 +156,7 @@ export function formPage(kind: AnyKind): AnyPage {
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
-    leave: ({ id }) => (id ? kind.screens.list : unfilteredList(kind)),
+    leave: ({ id }) => (id ? kind.screens.list : unfiltered(kind.screens.list)),
     hidesRecords: kind.list.unsorted, // the newest may be on another page
     async newestRecords() {
       const { always, initial } = kind.list

@@ -69,10 +69,11 @@ export function ordersOf(list: Delivery[]) {
 const contains = (text: unknown, search = '') => String(text ?? '').includes(search.trim())
 /** Makes a test from the filters of a query, except for the status. */
 export const matches =
-  ({ cName, companyName = cName, sendNo, isKvt }: Record<string, string | undefined>) =>
+  ({ cName, companyName = cName, sendNo, isKvt, reason }: Record<string, string | undefined>) =>
   (delivery: Delivery) =>
     [delivery.customerId, delivery.unitId].some(id => contains(receiverName(id), companyName)) &&
     contains(delivery.sendNo, sendNo) &&
+    contains(delivery.message, reason) &&
     (!isKvt || (productOf(delivery)?.productType === 1) === (isKvt === '1'))
 
 /** The reply for a delivery's carrier. Without a carrier its fields are empty. */

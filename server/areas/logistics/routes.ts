@@ -89,9 +89,11 @@ route('GET', 'datamanager/app/order/getOrderCount', () => ({
   }),
 }))
 /** Orders that wait for a factory. Trucks that have one already are left out. */
-route('GET', 'datamanager/salesordermain/list', ({ query }) =>
-  page(ordersOf(ordersWith(105).filter(matches(query))), query),
-)
+route('GET', 'datamanager/salesordermain/list', ({ query }) => {
+  // Those who ship may ask for a state of approval. All orders here are approved.
+  const orders = query.status && query.status !== '2' ? [] : ordersWith(105)
+  return page(ordersOf(orders.filter(matches(query))), query)
+})
 route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
   const status = Number(query.oStatus) as OrderStatus
   const statuses = status ? [status] : finishedStatuses

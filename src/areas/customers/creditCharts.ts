@@ -1,6 +1,7 @@
 import type { EChartsOption } from 'echarts'
 import { levels } from '@/business/credit/levels'
 import { figureOf } from '@/common/json'
+import { tooltipOf } from '@/components/chartTips'
 
 /** The number of customers with each level in a month, and their average score. */
 export interface LevelMonth {
@@ -38,7 +39,10 @@ const monthAxis = (months: string[]) => ({
   },
 })
 /** With these sizes the six areas fit on one line, also on a narrow phone. */
-const legend = { top: 'auto', bottom: 0, padding: 0, itemWidth: 10, itemGap: 5, textStyle: { fontSize: 11 } }
+const legend = { top: 'auto', bottom: 0, padding: 0, itemGap: 8, textStyle: { fontSize: 11 } }
+/** Both charts begin at the same place, and the names of their axes at the edge of the card. */
+const grid = { left: 40, right: 8, top: 30, bottom: 50, outerBoundsMode: 'none' as const }
+const nameTextStyle = { align: 'left' as const, padding: [0, 0, 0, -40] }
 
 export const sortByMonth = (months: LevelMonth[]) =>
   [...months].sort((first, second) => first.actualMonth.localeCompare(second.actualMonth))
@@ -54,13 +58,14 @@ export function levelOptions(unsorted: LevelMonth[]): EChartsOption {
     Number(month.reportVoList?.find(({ level }) => Number(level) === code)?.amount) || 0
   return {
     legend,
-    grid: { left: 4, right: 8, top: 30, bottom: 34, containLabel: true },
+    grid,
     xAxis: monthAxis(months.map(({ actualMonth }) => actualMonth)),
     yAxis: [
       // The columns leave the upper third to the line, so that their figures don't overlap.
       {
         type: 'value',
         name: '客户数量',
+        nameTextStyle,
         minInterval: 1,
         max: ({ max }: Extent) => Math.ceil(max * 1.5),
         axisLabel: { showMaxLabel: false },
@@ -117,18 +122,19 @@ export function trendOptions(
   const areas = result.flatMap(entry => Object.entries(entry)).filter(([code]) => names[code])
   return {
     legend,
-    grid: { left: 4, right: 14, top: 30, bottom: 34, containLabel: true },
+    grid,
     xAxis: { ...monthAxis(months), boundaryGap: false },
-    yAxis: { type: 'value', name: '信用分数', scale: true },
+    yAxis: { type: 'value', name: '信用分数', nameTextStyle, scale: true },
     tooltip: {
       trigger: 'axis',
-      renderMode: 'richText',
       formatter: points => {
         const all = [points].flat()
-        const lines = all.flatMap(({ seriesName, value }) =>
-          typeof value === 'number' ? `  ${seriesName}: ${value.toFixed(1)}` : [],
+        const lines = all.flatMap(({ seriesName, color, value }) =>
+          typeof value === 'number'
+            ? { colour: String(color), text: `${seriesName}: ${value.toFixed(1)}` }
+            : [],
         )
-        return [nameOf(months[all[0]?.dataIndex ?? 0] ?? ''), ...lines].join('\n')
+        return tooltipOf([nameOf(months[all[0]?.dataIndex ?? 0] ?? ''), ...lines])
       },
     },
     series: areas.map(([code, data]) => ({

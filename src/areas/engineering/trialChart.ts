@@ -36,8 +36,8 @@ const blue = '#409EFF'
 const green = '#67C23A'
 /** Darker shades of these colours for texts, so that they can be read in the sun. */
 const textColours: Record<string, string> = { [blue]: '#0b5cb5', [green]: '#2b6412' }
-/** The number of days that fit side by side on a phone. */
-const visibleDays = 6
+/** The number of days whose figures fit side by side on the phone. */
+const visibleDays = innerWidth < 360 ? 5 : 6
 
 /** The chart of a trial: a line for the saved agents in percent, and bars for the cost of a ton of refuse. */
 export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOption {
@@ -62,7 +62,7 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
   return {
     animation: false,
     legend: { data: ['转换率', '处理费'] },
-    grid: { top: 52 },
+    grid: { top: 44 },
     xAxis: { type: 'category', data: days.map(({ recordTime }) => formatDateLabel(recordTime)) },
     yAxis: [
       axis(calculateNiceRangeForPercentage(reductions), blue),
@@ -91,8 +91,9 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
           label: { position: labelPosition(reductions[index]!) },
         })),
         barMinHeight: 5,
-        itemStyle: { color: green },
-        label: { ...label(green), color: '#000' },
+        // Pale, so that the line and its figures can be read before the bars.
+        itemStyle: { color: `${green}59` },
+        label: label(green),
       },
       {
         type: 'line',
@@ -102,14 +103,7 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
         symbolSize: 8,
         itemStyle: { color: blue, borderColor: '#fff', borderWidth: 1.5 },
         lineStyle: { color: blue, width: 2 },
-        // The figures have a white ground, because they often stand before a bar.
-        label: {
-          ...label(blue, '%'),
-          position: 'top',
-          backgroundColor: '#fff',
-          padding: [2, 3],
-          borderRadius: 3,
-        },
+        label: { ...label(blue, '%'), position: 'top', fontSize: 10 },
       },
     ],
   }

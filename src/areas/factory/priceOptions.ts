@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import type { CustomSeriesRenderItem, EChartsOption } from 'echarts'
 import type { Months } from './prices'
 import { thousand } from '@/common/format'
-import { drag, namesBelow, tooltip, tooltipOf, type TooltipLine } from './chartParts'
+import { tooltip, tooltipOf, type TooltipLine } from '@/components/chartTips'
+import { drag, namesBelow } from './chartParts'
 import type { FactoryBars, Line, Quote } from './quotes'
 
 const colours = [
@@ -37,7 +38,7 @@ export function lineOptions(
   return {
     animation: !isDense,
     color: lines.map((_, place) => colourOf(place)),
-    legend: { icon: 'circle' },
+    legend: {},
     xAxis: {
       type: 'time',
       min: +dayjs(startMonth),

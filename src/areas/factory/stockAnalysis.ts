@@ -3,9 +3,10 @@ import type { EChartsOption } from 'echarts'
 import { getList } from '@/api/requests'
 import { withFigures } from '@/common/json'
 import { round, sum } from '@/common/money'
+import { tooltip, tooltipOf } from '@/components/chartTips'
 import { isNone } from '@/components/fields/fields'
 import type { Id, Shown } from '@/documents/shapes'
-import { drag, namesBelow, tooltip, tooltipOf } from './chartParts'
+import { drag, namesBelow } from './chartParts'
 import type { Months } from './prices'
 
 /** One delivery that was taken into stock. */

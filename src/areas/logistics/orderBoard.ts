@@ -28,20 +28,20 @@ interface BoardOrder extends SalesOrder {
 const isShared = ({ orderStatus }: SalesOrder) => !isSame(orderStatus, 105)
 const showDetail = ({ id }: SalesOrder) => open('/pages/logistics/detail', { id })
 
-/** The tabs with their counts. The board is there without these too. */
+/** The tabs with their figures. The first one has whole orders, where the server may count trucks: it asks its list. */
 async function tabs(): Promise<Option[]> {
-  const counts = await getList<{ orderStatus: Id; num: number }>('datamanager/app/order/getOrderCount').catch(
-    failure => {
-      report(failure)
-      return []
-    },
-  )
-  const countOf = (status: number) => counts.find(({ orderStatus }) => Number(orderStatus) === status)?.num
+  // The board is there without the figures too.
+  const [counts = [], waiting] = await Promise.all([
+    getList<{ orderStatus: Id; num: number }>('datamanager/app/order/getOrderCount').catch(report),
+    request({ oStatus: 105, pageNum: 1, pageSize: 1 }).catch(report),
+  ])
+  const countOf = (status: number) => counts.find(({ orderStatus }) => isSame(orderStatus, status))?.num
+  const figures = { 105: waiting?.total, 106: countOf(106), 201: countOf(201), 301: countOf(301) }
   return [
-    ...[105, 106, 201, 301].map(value => ({
-      value,
-      label: staffOrderStatus[value]!,
-      detail: String(countOf(value) ?? 0),
+    ...Object.entries(figures).map(([status, figure = 0]) => ({
+      value: Number(status),
+      label: staffOrderStatus[Number(status)]!,
+      detail: String(figure),
     })),
     { value: '', label: '已完成' },
   ]

@@ -49,7 +49,7 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
       {
         name: '绩效等级分布',
         type: 'pie',
-        radius: ['27%', '46%'],
+        radius: ['29%', '48%'],
         center: ['50%', '40%'],
         itemStyle: { borderRadius: 4, borderColor: '#fff', borderWidth: 2 },
         label: {
@@ -61,7 +61,7 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
           lineHeight: 15,
           bleedMargin: 0,
         },
-        labelLine: { length: 14, length2: 0 },
+        labelLine: { length: 12, length2: 0 },
         data: slices,
       },
     ],

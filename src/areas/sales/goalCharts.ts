@@ -97,8 +97,11 @@ export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): ECha
 /** The planned tons are a frame, and the delivered ones a column inside it. Their figure stands below the column. */
 export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Scale): EChartsOption {
   const isCrowded = rows.some(({ buyCapacity = 0, planNum = 0 }) => buyCapacity > 0.9 * planNum)
+  const { xAxis, yAxis } = columns(rows.map(({ salesArea }) => short(salesArea)))
   return {
-    ...columns(rows.map(({ salesArea }) => short(salesArea))),
+    // With an axis of its own, each of the two stands in the middle above its name.
+    xAxis: [xAxis, { ...xAxis, show: false }],
+    yAxis,
     grid: { left: 4, right: 4, bottom: 22, containLabel: true },
     legend: { selectedMode: false },
     series: [
@@ -117,8 +120,8 @@ export function monthOptions(rows: Rows<'monthSalesCompleteProgress'>, scale: Sc
         ...wide,
         name: '完成量',
         data: rows.map(({ buyCapacity }) => scale(buyCapacity)),
+        xAxisIndex: 1,
         barWidth: '44%',
-        barGap: '-84%', // puts the column in the middle of the frame
         color: blue,
         label: { ...label, fontSize: 10, position: 'bottom', distance: 24, color: '#0b6bc2' },
       },
