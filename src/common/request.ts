@@ -1,4 +1,4 @@
-import { showToast } from '@/host'
+import { notice, showToast } from '@/host'
 import { withoutNulls } from './json'
 import { exchangeFile, type FileToSend } from './upload'
 
@@ -81,17 +81,17 @@ export const lastWrite = () => lastWriteTime
 /** The data of a request: in the address, as a form, as JSON or as a file. */
 type Payload = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
-let isQuiet = false
+const unheard = new WeakSet<object>()
 /**
- * Sends a request that the user can do without: a failure shows no notice. What follows only after its reply isn't
- * quiet any more.
+ * Waits for work that the user can do without: if a request fails and ends it, no notice shows, however many requests
+ * the work has made by then.
  */
-export function quietly<T>(request: () => T): T {
-  isQuiet = true
+export async function quietly<T>(work: Promise<T>): Promise<T> {
   try {
-    return request()
-  } finally {
-    isQuiet = false
+    return await work
+  } catch (failure) {
+    if (failure instanceof Failure) unheard.add(failure)
+    throw failure
   }
 }
 
@@ -100,13 +100,16 @@ function createClient(rules: ClientRules) {
     const data: { token?: unknown } = payload.query ?? payload.form ?? payload.json ?? payload.upload ?? {}
     const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
     const wasOnline = navigator.onLine
-    const quiet = rules.quiet || isQuiet
     try {
       return await send<T>(method, path, token, payload)
-    } catch (failure) {
+    } catch (error) {
       // The user has cancelled the upload: no notice is shown, and the file may have arrived or not.
-      if (payload.upload?.signal?.aborted) throw failure instanceof Failure ? failure : new Failure('', '')
-      throw showFailure(failure, token, wasOnline, quiet)
+      const isCancelled = !!payload.upload?.signal?.aborted
+      // If the phone was offline at the start, the request certainly didn't arrive.
+      const code = wasOnline || isCancelled ? '' : 'offline'
+      const failure = error instanceof Failure ? error : new Failure(code, '')
+      if (!rules.quiet && !isCancelled) tell(failure, token)
+      throw failure
     }
   }
 
@@ -127,21 +130,21 @@ function createClient(rules: ClientRules) {
     return reply as T
   }
 
-  function showFailure(error: unknown, token: string, wasOnline: boolean, quiet?: boolean): Failure {
-    // If the phone was offline at the start, the request certainly didn't arrive.
-    const failure = error instanceof Failure ? error : new Failure(wasOnline ? '' : 'offline', '')
-    if (quiet) return failure
+  function tell(failure: Failure, token: string): void {
     if (failure.code === 401) {
       // A late refusal of an older session doesn't end the present one.
-      if (token !== session.token()) return failure
+      if (token !== session.token()) return
       if (rules.watchDisabled && failure.message === disabledText) session.disabled()
       else session.expired(token)
-    } else if (failure.code === -201) {
-      session.alertTitle(failure.message)
-    } else {
-      showToast(failure.message || '系统繁忙...')
+      return
     }
-    return failure
+    // Whoever waits for the reply goes first: it may have a better notice, or need none.
+    const former = notice.value
+    setTimeout(() => {
+      if (unheard.has(failure) || (notice.value && notice.value !== former)) return
+      if (failure.code === -201) session.alertTitle(failure.message)
+      else showToast(failure.message || '系统繁忙...')
+    })
   }
 
   return {

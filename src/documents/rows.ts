@@ -26,9 +26,6 @@ export const isCustom = (row: AnyRow): row is Custom<AnyDoc> => row.component !=
 export const isLines = (row: AnyRow): row is AnyLines => 'kind' in row && row.kind === 'lines'
 export const isField = (row: AnyRow): row is AnyField => row.key !== undefined && !isLines(row)
 
-/** Whether the button saves: it then has a notice of success. */
-export const isSave = (row: AnyRow) => isAction(row) && !!row.done
-
 export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
 

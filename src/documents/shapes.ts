@@ -30,16 +30,15 @@ export interface Page<Doc> {
   /** The head of the document: its name, and beside it the `tag` with its state. */
   heading?: Shown<Doc>['value']
   tag?: (doc: Doc) => Tag | undefined
+  /** The document is only read: its fields can't be changed, whatever its buttons do. Any other page is a form. */
+  readonly?: boolean
   load?: (id: string) => Promise<Doc>
   /** The first values of a new document. */
   initial?: () => Partial<Doc> | Promise<Partial<Doc>>
   /** Values for the empty fields of a stored document. */
   presets?: (doc: Doc) => Partial<Doc>
   sections: Section<Doc>[]
-  /**
-   * The buttons at the foot. The last one is the main one. One with a `done`, even 删除, makes the page a form, unless
-   * its screen is `readonly`.
-   */
+  /** The buttons at the foot. The last one is the main one. */
   actions?: Action<Doc>[]
   /** The address of the list that shows after a save. An empty one leads back to the screen before. */
   leave?: From<Doc>

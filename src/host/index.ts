@@ -3,7 +3,7 @@ export { default as TabBar } from './TabBar.vue'
 export { formatAddress, parseAddress, type HostSettings, type Page, type Tab } from './pages'
 export { askWith, choose as chooseOn, confirm as confirmOn, type Choice, type Question } from './dialogs'
 export { late, loadAhead } from './late'
-export { showToast, withLoading } from './notices'
+export { notice, showToast, withLoading } from './notices'
 export { onHide, onPageScroll, onPullDown, onShow, useHold, useOverlay, useScreen } from './screen'
 export {
   back,

@@ -75,6 +75,7 @@ export async function loadCustomer(id: string): Promise<CustomerInfo> {
 }
 
 export const customerInfo: Page<CustomerInfo> = {
+  readonly: true,
   load: loadCustomer,
   sections: [
     {

@@ -169,6 +169,7 @@ export const trial: Page<Trial> = {
 
 export const trialDetail: Page<Trial> = {
   title: '项目详情',
+  readonly: true,
   load,
   sections: sections.map(section => ({ ...section, none: '-' })),
 }

@@ -101,6 +101,7 @@ export const inspection: Page<Inspection> = {
 
 export const inspectionDetail: Page<Inspection> = {
   title: '原材料检测详情',
+  readonly: true,
   load: id => loadSample(requests, id),
   sections: toRead(sections),
 }

@@ -114,6 +114,7 @@ export const productInspection: Page<ProductInspection> = {
 
 export const productInspectionDetail: Page<ProductInspection> = {
   title: '成品检测详情',
+  readonly: true,
   load,
   sections: toRead(sections),
 }

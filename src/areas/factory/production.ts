@@ -133,6 +133,7 @@ export const production: Page<Production> = {
 
 export const productionDetail: Page<StoredProduction> = {
   title: '生产记录详情',
+  readonly: true,
   load: id => getById(requests, id),
   sections: [
     {

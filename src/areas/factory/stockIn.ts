@@ -224,6 +224,7 @@ export const stockInCorrection: Page<Receipt> = {
 
 export const stockInDetail: Page<Receipt> = {
   title: '原料入库详情',
+  readonly: true,
   heading: 'purchaseNo',
   tag: state,
   load,

@@ -107,6 +107,7 @@ interface PendingInvoice {
 }
 export const pendingInvoice: Page<PendingInvoice & { id: Id }> = {
   title: '发票详情',
+  readonly: true,
   load: async id => ({ ...(await getRecord<PendingInvoice>(path`datamanager/invoice/pending/${id}`)), id }),
   leave: '/pages/invoice/pending',
   sections: [

@@ -99,9 +99,9 @@ async function load(id: string): Promise<Detail> {
   const screen = front.value
   const place = await located()
   try {
-    const ask = () => getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
+    const asked = getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
     // That it is gone would read as if he had lost it.
-    const found = await (mayBeHis(id) ? quietly(ask) : ask())
+    const found = await (mayBeHis(id) ? quietly(asked) : asked)
     return { ...found, place }
   } catch (failure) {
     if (!isMissing(failure)) throw failure
@@ -122,6 +122,7 @@ const route = (longitude?: Id, latitude?: Id) =>
 
 export const loadDetail: Page<Detail> = {
   title: '货源详情',
+  readonly: true,
   load,
   heading: way,
   tag: found => (found.isGone ? undefined : price(found)),

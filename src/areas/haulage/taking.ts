@@ -50,7 +50,7 @@ export function taking(load: Load): Page<Taking> {
   /** The load stands among his waybills by now. */
   async function isHis(): Promise<boolean> {
     if (!idsBefore) return false
-    const found = await quietly(waiting).catch(() => [])
+    const found = await quietly(waiting()).catch(() => [])
     return found.some(waybill => isSame(load, waybill) && !idsBefore!.includes(waybill.id))
   }
 

@@ -127,6 +127,7 @@ async function load(id: string): Promise<Waybill> {
 
 export const waybillDetail: Page<Waybill> = {
   title: '订单详情',
+  readonly: true,
   load,
   heading: 'sendNo',
   tag,

@@ -226,6 +226,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
 
   return {
     title: '订单详情',
+    readonly: true,
     load,
     heading: 'orderSn',
     tag: tagIn(names),

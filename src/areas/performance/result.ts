@@ -74,6 +74,7 @@ export const resultPage = ({
   ...known
 }: Record<string, string>): Page<YearResult> => ({
   title: `${known.nickName ?? ''}${pbcYear}年度绩效结果`,
+  readonly: true,
   async load(userId) {
     const { deptName, postName, ...result } = await loadResult(pbcYear, userId, Number(personIdentity) || 2)
     const { nickName } = known

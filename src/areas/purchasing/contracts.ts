@@ -24,6 +24,7 @@ export const contentOf = (contractName = '') => (contractName.split('-')[1] ?? '
 
 const filesPage = (id: Id): Page<{ fileList: unknown }> => ({
   title: '合同附件',
+  readonly: true,
   initial: () => get(path`datamanager/contract/${id}`),
   sections: [{ rows: [{ value: 'fileList', kind: 'files', none: '暂无数据' }] }],
 })

@@ -56,7 +56,6 @@ export interface Receipt {
   id: Id
   decription: string
   amount?: Id
-  receiveFlag: string
   sendAmount: Id
   sendFileKey: string
   receiveAmount: Id
@@ -84,18 +83,24 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
   checks: (doc): Check[] => [[Number(doc[key]), `请输入${label}`]],
 })
 
+/** Fields of the delivery from the list. They come in the screen's address. */
+type ListFields = Record<string, string>
+const isReceived = ({ receiveFlag }: ListFields) => isSame(receiveFlag, 1)
+
 const page = (
+  listFields: ListFields,
   load: ((id: string) => Promise<Partial<Receipt>>) | undefined,
   sections: Page<Receipt>['sections'],
   run: (receipt: Receipt) => Promise<unknown>,
 ) => ({
   title: ({ decription }: Receipt) => decription || '收货',
+  readonly: isReceived(listFields),
   load: load as (id: string) => Promise<Receipt>,
   sections,
   actions: [
     {
       label: '确认收货',
-      when: ({ receiveFlag }: Receipt) => !isSame(receiveFlag, 1),
+      when: () => !isReceived(listFields),
       question: '是否确认签收?',
       run,
       done: '收货成功',
@@ -104,9 +109,6 @@ const page = (
   leave: '/pages/takegoods/takegoods',
 })
 
-/** Fields of the delivery from the list. They come in the screen's address. */
-type ListFields = Record<string, string>
-
 interface SubOrder {
   sub?: Partial<Receipt>
   signFileList?: unknown
@@ -114,6 +116,7 @@ interface SubOrder {
 }
 export const weighedReceipt = (listFields: ListFields): Page<Receipt> =>
   page(
+    listFields,
     async id => {
       const query = { subId: id }
       const reply = await get<SubOrder>('datamanager/requirementorder/getSubOrderInfo', query)
@@ -158,7 +161,8 @@ export function countedReceipt(listFields: ListFields): Page<Receipt> {
     }
   }
   return page(
-    isSame(listFields.receiveFlag, 1) ? load : undefined, // before the goods are received, the server has no record
+    listFields,
+    isReceived(listFields) ? load : undefined, // before the goods are received, the server has no record
     [
       {
         rows: [

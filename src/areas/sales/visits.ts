@@ -153,6 +153,7 @@ export interface Reading extends Visit {
   isUnfolded?: boolean
 }
 export const visitDetail: Page<Reading> = {
+  readonly: true,
   load: loadVisit,
   sections: [
     {
@@ -284,6 +285,7 @@ export const visitsTo = (visitorName: string): List<Visit> => ({
 
 /** A report without comments, likes and links to other reports. */
 export const plainVisit: Page<Visit> = {
+  readonly: true,
   load: loadVisit,
   sections: [
     {

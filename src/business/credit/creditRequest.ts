@@ -82,6 +82,7 @@ export function creditShortage(goods: Goods): Page<Credit> {
   const productType = productTypeOf(productName)
   return {
     title: '信用量不足无法下单',
+    readonly: true,
     async initial() {
       const query = { userId, productId, productType }
       return mustExist(await get<Credit>('datamanager/salesorder/getUserCreditInfo', query))

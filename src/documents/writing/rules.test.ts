@@ -105,3 +105,11 @@ test('what is missing is told from top to bottom; blank lines neither count nor 
   expect(all()).toEqual(['请输入正确的电话', ...missing, '合计不能大于9', '余额不能为负数'])
   expect(withoutBlankLines(rows, doc).legs).toMatchObject([{ days: 2 }, { place: '唐山' }])
 })
+
+test('a line with a button of its own is checked alone, and only in the fields that the button needs', () => {
+  const doc = blankDoc(rows)
+  const inLine = (needs?: string[]) => problems(sections, doc, needs, doc.legs[0]).map(noticeOf)
+  expect(inLine()).toEqual(['请输入地点', '请输入交通'])
+  expect(inLine(['by'])).toEqual(['请输入交通'])
+  expect(inLine([])).toEqual([])
+})

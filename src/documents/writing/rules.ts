@@ -164,17 +164,24 @@ export interface Problem {
 export const noticeOf = ({ line = '', sentence }: Problem) => line + sentence
 
 /**
- * What stops a save, from top to bottom; only the fields in `needs`, if they are given. Blank lines don't stop it,
- * except `savedLine`, which is saved by a button of its own.
+ * What stops a save of the document, or of one line that has a button of its own; from top to bottom. If `needs` is
+ * given, only these fields count. Other blank lines don't stop a save.
  */
-export function problems(sections: AnySection[], doc: AnyDoc, needs?: string[], savedLine?: AnyDoc) {
-  return sections
+export function problems(
+  sections: AnySection[],
+  doc: AnyDoc,
+  needs?: string[],
+  savedLine?: AnyDoc,
+): Problem[] {
+  const isNeeded = ({ key }: { key?: string }) => !needs || (key !== undefined && needs.includes(key))
+  const found = sections
     .filter(section => isSeen(section, doc))
     .flatMap(({ rows = [], title }) =>
       rows
-        .filter(({ key }) => !needs || (key !== undefined && needs.includes(key)))
+        .filter(row => savedLine || isNeeded(row))
         .flatMap(row => problemsOf(row, doc, rowsOf(sections), title, savedLine)),
     )
+  return savedLine ? found.filter(one => one.target === savedLine && isNeeded(one)) : found
 }
 
 function problemsOf(

@@ -28,7 +28,7 @@ export function useListBefore(page: AnyPage, doc: AnyDoc) {
       else ids = found
     }
     isLoading = true
-    const ask = effect(() => void keepIds(quietly(() => page.newestRecords!(doc))), {
+    const ask = effect(() => void keepIds(quietly(page.newestRecords!(doc))), {
       scheduler() {
         changes++
         isLoading = true

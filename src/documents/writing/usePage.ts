@@ -4,7 +4,7 @@ import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
 import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { onShow, useScreen, withLoading } from '@/host'
-import { isSave, rowsOf, type AnyAction, type AnyPage } from '../rows'
+import { rowsOf, type AnyAction, type AnyPage } from '../rows'
 import { pageKey, runnerKey } from './pageLink'
 import { applyChange, blankDoc, linesKeyOf, toPlain, withOneLine } from './rules'
 import type { SentSave } from './sent'
@@ -20,8 +20,6 @@ interface Frame {
   id?: string
   /** What the screen before tells about the document. */
   start?: AnyDoc
-  /** Fields can't be changed, although the page has a save button. */
-  readonly?: boolean
   /** Closes the sheet that the page is in: after a save, or before an action opens something else. */
   closeSheet?: (isSaved: boolean) => void
   /**
@@ -36,7 +34,7 @@ interface Frame {
  * the server's record, `useDraft` what the phone keeps, `useMarks` the errors; `useSaves` sends, and never twice. What
  * follows from an entry stands in rules.ts; facts.ts compares documents; sent.ts looks for a save without a reply.
  */
-export function usePage(page: AnyPage, { id, start, readonly, closeSheet, keeper }: Frame) {
+export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame) {
   const screen = useScreen()
   const rows = rowsOf(page.sections)
 
@@ -53,7 +51,7 @@ export function usePage(page: AnyPage, { id, start, readonly, closeSheet, keeper
   const title = computed(() => from(page.title, state.value === 'ready' ? doc : { id, ...doc }))
 
   /** The user writes here, and the phone keeps it until the server has it. */
-  const isForm = !readonly && !keeper && [...(page.actions ?? []), ...rows].some(isSave)
+  const isForm = !page.readonly && !keeper
   /** A sheet has no address of its own, so its draft needs a name. */
   const draftName = closeSheet ? `#${from(page.title, {}) ?? ''}${page.about ?? ''}` : ''
   const opened = { doc, rows, id, enteredKeys, entries, isTouched }
@@ -187,10 +185,7 @@ export function usePage(page: AnyPage, { id, start, readonly, closeSheet, keeper
   async function isReady(action: AnyAction, target: AnyDoc): Promise<boolean> {
     if (filling.size) await withLoading('处理中...', () => Promise.all(filling))
     await nextTick() // what has come is filled in
-    const wrong = () =>
-      target === doc
-        ? marks.failing(action.needs)
-        : marks.failing(action.needs, target).filter(one => one.target === target)
+    const wrong = () => marks.failing(action.needs, target === doc ? undefined : target)
     if (files.own.value.length) {
       const others = wrong().filter(({ isFile }) => !isFile)
       if (others.length) return marks.markProblems(others)
