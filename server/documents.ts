@@ -12,12 +12,12 @@ import {
   type State,
 } from './flows'
 import { filesOf } from './files'
-import { mustHaveFlowType } from './flowTypes'
+import { mustHaveFlowType } from './approvers'
 import { refuse, type Fields } from './http'
 import { usualCodes, type Fact, type ServedKind } from './kind'
 import { opinionsOf } from './opinions'
 import { users, type User } from './people'
-import { withTypes } from './sent'
+import { withTypes } from './input'
 import { table, type Row } from './store'
 
 export interface Document extends Row {

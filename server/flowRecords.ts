@@ -13,7 +13,7 @@ import {
   type Task,
 } from './flows'
 import type { Fields } from './http'
-import { flowTypeName, namesApplicant } from './flowTypes'
+import { flowTypeName, namesApplicant } from './approvers'
 import { byNickName, hasRole, type User } from './people'
 import { latestFirst } from './store'
 

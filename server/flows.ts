@@ -1,6 +1,6 @@
 import { now } from './clock'
 import { refuse, type Fields } from './http'
-import { flowTypeName, isNumbered, nodesOf } from './flowTypes'
+import { flowTypeName, isNumbered, nodesOf } from './approvers'
 import { sendMessage } from './messages'
 import { removeOpinions } from './opinions'
 import { byNickName, type User } from './people'

@@ -2,14 +2,14 @@ import type { Document } from './documents'
 import type { State } from './flows'
 import type { Fields, Method } from './http'
 import type { User } from './people'
-import type { FieldTypes } from './sent'
+import type { FieldTypes } from './input'
 
 /**
  * How the server handles one kind of document. What a kind leaves out is done in the usual way. `fields` are
  * a document's own fields, as its applicant sent them; a reply has further ones, which the server adds.
  */
 export interface ServedKind {
-  /** Names the approval. The area's flowTypes.ts says who approves it. */
+  /** Names the approval. The area's approvers.ts says who approves it. */
   flowType: string
   /** Some documents of this kind have another approval: the value of `field` decides which. */
   otherFlows?: { field: string; flowTypes: Record<string, string> }

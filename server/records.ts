@@ -1,6 +1,6 @@
 import { page, refuse, route, type Fields, type Reply } from './http'
 import type { User } from './people'
-import { withTypes, type FieldTypes } from './sent'
+import { withTypes, type FieldTypes } from './input'
 import type { Row, Table } from './store'
 
 /** Records without approval, which users list, read, add, change and delete. */

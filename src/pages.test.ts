@@ -16,13 +16,25 @@ const files = import.meta.glob<string>(['./**/*.{ts,vue}', '../server/**/*.ts', 
 
 beforeAll(openCompany)
 
+const linksIn = (text: string) =>
+  [...text.matchAll(/['"`]\/?(pages\/[\w-]+\/[\w-]+)(?=['"`?])/g)].map(([, path = '']) => path)
+const tiles = () => catalogueFor(byNickName('林晓')!).map(({ path }) => path.slice(1).replace(/\?.*/, ''))
+
 test('whatever the app or its server links to is a registered screen', () => {
-  const links = Object.entries(files).flatMap(([file, text]) =>
-    [...text.matchAll(/['"`]\/?(pages\/[\w-]+\/[\w-]+)(?=['"`?])/g)].map(([, path = '']) => ({ file, path })),
-  )
-  const tiles = catalogueFor(byNickName('林晓')!).map(({ path }) => ({ file: 'menus', path: path.slice(1) }))
+  const links = Object.entries(files).flatMap(([file, text]) => linksIn(text).map(path => ({ file, path })))
   expect(links.length).toBeGreaterThan(200)
-  expect([...links, ...tiles].filter(({ path }) => !pages[path.replace(/\?.*/, '')])).toEqual([])
+  expect(links.filter(({ path }) => !pages[path])).toEqual([])
+  expect(tiles().filter(path => !pages[path])).toEqual([])
+})
+
+test('every list has a tile or a link', () => {
+  const { './pages.ts': registry, ...others } = files
+  // A form that leads back to its list is no way to get there.
+  const links = Object.values(others).flatMap(text => linksIn(text.replace(/^.*\b(leave|list): .*$/gm, '')))
+  const lists = Object.keys(others).filter(file => /<(ListScreen|DocumentList)\b/.test(others[file]!))
+  const paths = lists.filter(file => file.startsWith('./pages/')).map(file => file.slice(2, -4))
+  expect(paths.length).toBeGreaterThan(40)
+  expect(paths.filter(path => ![...tiles(), ...links].includes(path))).toEqual([])
 })
 
 test('every registered screen has its file, or is named as empty, and every screen is registered', () => {
@@ -38,7 +50,6 @@ test('every kind of document has its tile, and the local server its requests and
     .flatMap(module => Object.values(module) as (AnyKind | undefined)[])
     .filter(found => found?.flowType && found.screens)
   expect(kinds.length).toBeGreaterThan(20)
-  const tiles = catalogueFor(byNickName('林晓')!).map(({ path }) => path.replace(/\?.*/, ''))
   const routes = api.routes.map(
     ({ method, path }) => `${method} ${path.slice(1).replace(/:\w+(\{.*?\})?/g, '{id}')}`,
   )
@@ -46,7 +57,7 @@ test('every kind of document has its tile, and the local server its requests and
     const { name, flowType, screens, requests, detail = [], approval } = kind!
     const paths = Object.values(requests).map(request => request.replace(/\?.*/, ''))
     const hasOpinions = [...detail, ...(approval?.sections ?? [])].some(({ opinions }) => opinions)
-    const isHidden = !tiles.includes(screens.list.replace(/\?.*/, ''))
+    const isHidden = !tiles().includes(screens.list.slice(1).replace(/\?.*/, ''))
     return [
       ...paths.filter(path => !routes.includes(path)),
       ...paths
@@ -63,8 +74,8 @@ test('every kind of document has its tile, and the local server its requests and
 })
 
 test('every tile has an id of its own, and a picture', () => {
-  const tiles = catalogueFor(byNickName('林晓')!)
+  const catalogue = catalogueFor(byNickName('林晓')!)
   const drawn = Object.keys(import.meta.glob('../public/menu/*.svg'))
-  expect(new Set(tiles.map(({ menuId }) => menuId)).size).toBe(tiles.length)
-  expect(tiles.filter(({ menuImagePath }) => !drawn.includes(`../public${menuImagePath}`))).toEqual([])
+  expect(new Set(catalogue.map(({ menuId }) => menuId)).size).toBe(catalogue.length)
+  expect(catalogue.filter(({ menuImagePath }) => !drawn.includes(`../public${menuImagePath}`))).toEqual([])
 })

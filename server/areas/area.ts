@@ -1,4 +1,4 @@
-import type { FlowType } from '../flowTypes'
+import type { FlowType } from '../approvers'
 import type { ServedKind } from '../kind'
 
 /** What an area of the business adds to the server, beside its routes. */

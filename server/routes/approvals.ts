@@ -19,7 +19,7 @@ import {
   type Flow,
 } from '../flows'
 import { page, refuse, route } from '../http'
-import { flowTypeName } from '../flowTypes'
+import { flowTypeName } from '../approvers'
 import { saveOpinion, type Opinion } from '../opinions'
 import { byNickName } from '../people'
 import { latestFirst } from '../store'

@@ -4,7 +4,7 @@ import { mayRead } from '../flowRecords'
 import { flowOf, openTaskFor } from '../flows'
 import { refuse, route } from '../http'
 import { hasRole, type Role } from '../people'
-import { listIn } from '../sent'
+import { listIn } from '../input'
 
 // The files of signed contracts. One request reads them and one replaces them, for all kinds of contracts.
 

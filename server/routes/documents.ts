@@ -10,7 +10,7 @@ import {
 } from '../documents'
 import { mayRead } from '../flowRecords'
 import { flowOf } from '../flows'
-import { registerFlowTypes } from '../flowTypes'
+import { registerFlowTypes } from '../approvers'
 import { page, refuse, route, type Call, type Fields, type Method, type Reply } from '../http'
 import { usualRequests, type RequestLine, type ServedKind } from '../kind'
 import { creditRequests } from '../ledger/credit'

@@ -1,6 +1,6 @@
 import type { Area } from '../area'
 import { addSampleExpenses } from './expenseSample'
-import { flowTypes } from './flowTypes'
+import { flowTypes } from './approvers'
 import { kinds } from './kinds'
 import './routes'
 import { addSampleTravelClaims } from './sample'

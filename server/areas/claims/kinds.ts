@@ -1,6 +1,6 @@
 import type { ServedKind } from '../../kind'
 import { hasRole } from '../../people'
-import { recordIn } from '../../sent'
+import { recordIn } from '../../input'
 import { withPayments } from './payments'
 
 export const kinds: ServedKind[] = [

@@ -1,7 +1,7 @@
 import type { Area } from '../area'
 import './credit'
 import './deliveries'
-import { flowTypes } from './flowTypes'
+import { flowTypes } from './approvers'
 import { collectionPlans, disputes } from './plans'
 import './records'
 import { addSampleCredit } from './sample'

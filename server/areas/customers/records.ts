@@ -18,7 +18,7 @@ import { now } from '../../clock'
 import { mustHaveTile } from '../../menus'
 import { users, withPost, type User } from '../../people'
 import { fullAddress } from '../../regions'
-import { listIn, recordIn, rowsIn, textIn } from '../../sent'
+import { listIn, recordIn, rowsIn, textIn } from '../../input'
 
 // Customers and their addresses, which the sales staff adds and changes.
 

@@ -10,11 +10,11 @@ import {
   tasksOf,
   withdraw,
 } from '../../flows'
-import type { Approvers } from '../../flowTypes'
+import type { Approvers } from '../../approvers'
 import { refuse, type Fields } from '../../http'
 import { byNickName, type User } from '../../people'
 import { comments } from '../../routes/comments'
-import { withTypes } from '../../sent'
+import { withTypes } from '../../input'
 import { table, type Row } from '../../store'
 
 /** "3": a project with weekly reports. "2": a trial at a customer's plant, with daily reports. */

@@ -4,7 +4,7 @@ import { counters } from '../../counters'
 import { addressOf, saveUpload } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { permissionsOf, users, type User } from '../../people'
-import { rowsIn, textIn } from '../../sent'
+import { rowsIn, textIn } from '../../input'
 import {
   correctLine,
   isRead,

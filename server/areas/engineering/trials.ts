@@ -5,7 +5,7 @@ import { mustHaveTile } from '../../menus'
 import type { User } from '../../people'
 import { serveRecords } from '../../records'
 import { day, timeAgo } from '../../samples'
-import { textIn } from '../../sent'
+import { textIn } from '../../input'
 import { table, type Row } from '../../store'
 
 interface Trial extends Row {

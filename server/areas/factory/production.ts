@@ -3,7 +3,7 @@ import { dictionary } from '../../dictionaries'
 import { page, refuse, route, type Fields } from '../../http'
 import { serveRecords } from '../../records'
 import { day } from '../../samples'
-import { rowsIn, withTypes } from '../../sent'
+import { rowsIn, withTypes } from '../../input'
 import { table, type Row } from '../../store'
 
 interface Production extends Row {

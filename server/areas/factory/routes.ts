@@ -1,7 +1,7 @@
 import { factories } from '../../company'
 import { refuse, route, type Call, type Fields } from '../../http'
 import { serveRecords } from '../../records'
-import { textIn } from '../../sent'
+import { textIn } from '../../input'
 import { prices, suppliers, withNames, type PriceQuote } from './prices'
 
 /** The quotes between two days or months, the oldest first. */

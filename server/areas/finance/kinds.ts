@@ -4,7 +4,7 @@ import type { ServedKind } from '../../kind'
 import { hasRole } from '../../people'
 import { customerName } from '../../ledger/tables'
 import { contractNumbered } from '../../purchases'
-import { recordIn } from '../../sent'
+import { recordIn } from '../../input'
 
 const programNameOf = (programId: unknown) =>
   programs.find(({ id }) => String(id) === String(programId))?.programName

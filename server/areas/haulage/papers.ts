@@ -1,7 +1,7 @@
 import { fileOf, saveFile, withAddress } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
 import { users } from '../../people'
-import { textIn } from '../../sent'
+import { textIn } from '../../input'
 import { papers, papersOf, tellUser, vehicles, type Vehicle } from './tables'
 
 // Identity papers and vehicles. Records store the keys of their photos, replies have the photos' addresses.

@@ -5,7 +5,7 @@ import { placeOrder, placeTransfer, tonsPerBag, truckKinds, type Stop } from '..
 import { round, standing } from '../../ledger/standing'
 import { deliveries, products, type Delivery, type OrderStatus } from '../../ledger/tables'
 import type { User } from '../../people'
-import { recordIn, textIn } from '../../sent'
+import { recordIn, textIn } from '../../input'
 import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
 import { detailOf, invoicedTons, invoiceOf, matches, ordersOf, rowOf, statusOf } from './orders'

@@ -1,5 +1,5 @@
 import type { Area } from '../area'
-import { flowTypes } from './flowTypes'
+import { flowTypes } from './approvers'
 import { kinds } from './kinds'
 import './routes'
 import { addSampleOfficeDocuments } from './sample'

@@ -2,7 +2,7 @@ import { programs } from '../../company'
 import { labelOf } from '../../dictionaries'
 import type { Fields } from '../../http'
 import type { ServedKind } from '../../kind'
-import { recordIn } from '../../sent'
+import { recordIn } from '../../input'
 
 export const leaveTypes = ['事假', '病假', '年假', '婚假', '产假', '陪产假', '丧假', '调休', '其他'].map(
   (name, index) => ({ id: index + 1, name }),

@@ -1,7 +1,7 @@
 import { refuse, route } from '../../http'
 import { byNickName, staff, users, type User } from '../../people'
 import { flows, tasksOf } from '../../flows'
-import { rowsIn } from '../../sent'
+import { rowsIn } from '../../input'
 import { table, type Row } from '../../store'
 import { questions } from './questions'
 

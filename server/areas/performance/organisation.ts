@@ -1,5 +1,5 @@
 import { labelOf } from '../../dictionaries'
-import { isLeader, leadersOf } from '../../flowTypes'
+import { isLeader, leadersOf } from '../../approvers'
 import { staff, users, type User } from '../../people'
 
 // Departments consist of teams with a leader. People agree on their targets with this leader.

@@ -1,5 +1,5 @@
 import type { Area } from '../area'
-import { flowTypes } from './flowTypes'
+import { flowTypes } from './approvers'
 import { kinds } from './kinds'
 import { addSamplePapers } from './papers'
 import { addSamplePersonnelDocuments } from './sample'

@@ -8,7 +8,7 @@ import { messages } from '../../messages'
 import { hasRole, users, withPost, type User } from '../../people'
 import { purchaseContract, suppliersFor, suppliersNamed } from '../../purchases'
 import { day } from '../../samples'
-import { textIn } from '../../sent'
+import { textIn } from '../../input'
 import { table, type Row } from '../../store'
 import { isMember, membersOf, projectOf } from './projects'
 

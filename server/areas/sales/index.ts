@@ -1,5 +1,5 @@
 import type { Area } from '../area'
-import { flowTypes } from './flowTypes'
+import { flowTypes } from './approvers'
 import './analysis'
 import './contracts'
 import './prices'

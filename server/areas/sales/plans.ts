@@ -6,7 +6,7 @@ import { groupBy, monthOf, shippedDeliveries, tonsOf } from '../../ledger/sales'
 import { round, total } from '../../ledger/standing'
 import { plans, productOf, products, type Plan } from '../../ledger/tables'
 import { rolesOf, users } from '../../people'
-import { rowsIn } from '../../sent'
+import { rowsIn } from '../../input'
 import { areaOf } from './team'
 
 /** The month that sellers plan now: from the 25th on it is the next month. */

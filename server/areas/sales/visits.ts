@@ -5,7 +5,7 @@ import { page, refuse, route, type Fields } from '../../http'
 import { customers, isParty, unitChoices } from '../../ledger/tables'
 import { users, type User } from '../../people'
 import { comments } from '../../routes/comments'
-import { textIn } from '../../sent'
+import { textIn } from '../../input'
 import { table, type Row } from '../../store'
 import { areaOf, leads } from './team'
 

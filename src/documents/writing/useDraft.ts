@@ -8,7 +8,7 @@ import { showToast, useScreen } from '@/host'
 import { isField, isLines, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
 import { applyChange, mergeLines, toPlain, withOneLine } from './rules'
-import { findSent, type SentSave } from './sent'
+import { findSent, type SentSave } from './lostReplies'
 import type { OpenDocument, StoredRecord } from './useStored'
 
 /** What the user has entered, as the phone keeps it until the server has it. */

@@ -3,7 +3,7 @@ import type { Id } from '@/common/options'
 import { quietly } from '@/common/request'
 import type { AnyDoc } from '@/components/fields/fields'
 import type { AnyPage } from '../rows'
-import { listedIds } from './sent'
+import { listedIds } from './lostReplies'
 
 /** The user's list before a new document is saved: after a lost reply it shows which record is new. */
 export function useListBefore(page: AnyPage, doc: AnyDoc) {

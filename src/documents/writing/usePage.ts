@@ -7,7 +7,7 @@ import { onShow, useScreen, withLoading } from '@/host'
 import { rowsOf, type AnyAction, type AnyPage } from '../rows'
 import { pageKey, runnerKey } from './pageLink'
 import { applyChange, blankDoc, linesKeyOf, toPlain, withOneLine } from './rules'
-import type { SentSave } from './sent'
+import type { SentSave } from './lostReplies'
 import { useActions } from './useActions'
 import { useDraft } from './useDraft'
 import { useMarks } from './useMarks'
@@ -32,7 +32,8 @@ interface Frame {
 /**
  * The state of a shown document: loads it, takes the user's entries and runs its buttons. Its parts: `useStored` knows
  * the server's record, `useDraft` what the phone keeps, `useMarks` the errors; `useSaves` sends, and never twice. What
- * follows from an entry stands in rules.ts; facts.ts compares documents; sent.ts looks for a save without a reply.
+ * follows from an entry stands in rules.ts; facts.ts compares documents; lostReplies.ts looks for a save that had no
+ * reply.
  */
 export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame) {
   const screen = useScreen()

@@ -3,7 +3,7 @@ import type { Id } from '@/common/options'
 import type { AnyDoc } from '@/components/fields/fields'
 import { isLines, linesOf, type AnyPage, type AnyRow } from '../rows'
 import { factsOf, type Facts } from './facts'
-import { identify, recordFacts } from './sent'
+import { identify, recordFacts } from './lostReplies'
 
 /** The document that is being written. */
 export interface OpenDocument {

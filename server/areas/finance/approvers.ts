@@ -1,4 +1,4 @@
-import { node, nodes, post, type Approvers, type FlowType } from '../../flowTypes'
+import { node, nodes, post, type Approvers, type FlowType } from '../../approvers'
 import { customers } from '../../ledger/tables'
 import { users } from '../../people'
 

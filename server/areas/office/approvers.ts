@@ -1,4 +1,4 @@
-import { node, nodes, type FlowType } from '../../flowTypes'
+import { node, nodes, type FlowType } from '../../approvers'
 
 export const flowTypes: Record<string, FlowType> = {
   leaveApplication: { name: '请假申请', nodes: [nodes.department, nodes.personnel] },

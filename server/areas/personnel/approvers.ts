@@ -7,7 +7,7 @@ import {
   post,
   type Approvers,
   type FlowType,
-} from '../../flowTypes'
+} from '../../approvers'
 
 /** The leaders of the department that the document names. */
 const namedDepartment: Approvers = (_, { deptName }) => leadersOf(String(deptName))

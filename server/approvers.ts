@@ -62,7 +62,7 @@ export const registerFlowTypes = (types: Record<string, FlowType>) =>
  * Stops the server if a type has no row. Its documents would otherwise get a wrong approval without a name.
  */
 export function mustHaveFlowType(flowType: string): void {
-  if (!flowTypes.has(flowType)) throw new Error(`No flowTypes.ts of the server has a row for ${flowType}`)
+  if (!flowTypes.has(flowType)) throw new Error(`No approvers.ts of the server has a row for ${flowType}`)
 }
 export const flowTypeName = (flowType: string) => flowTypes.get(flowType)?.name ?? flowType
 export const isNumbered = (flowType: string) => !!flowTypes.get(flowType)?.numbered

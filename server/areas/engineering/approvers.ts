@@ -1,4 +1,4 @@
-import { node, type FlowType } from '../../flowTypes'
+import { node, type FlowType } from '../../approvers'
 import { projectManager } from './reportRecords'
 
 export const flowTypes: Record<string, FlowType> = {

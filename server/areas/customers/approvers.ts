@@ -1,4 +1,4 @@
-import type { FlowType } from '../../flowTypes'
+import type { FlowType } from '../../approvers'
 
 export const flowTypes: Record<string, FlowType> = {
   performanceDispute: { name: '履约争议' },

@@ -1,4 +1,4 @@
-import { node, nodes, post, type Approvers, type FlowType } from '../../flowTypes'
+import { node, nodes, post, type Approvers, type FlowType } from '../../approvers'
 import type { User } from '../../people'
 import { headsOf, identityOf, leaderOf } from './organisation'
 

@@ -1,4 +1,4 @@
-import { nodes, type FlowType } from '../../flowTypes'
+import { nodes, type FlowType } from '../../approvers'
 
 export const flowTypes: Record<string, FlowType> = {
   apply: { name: '请购单', numbered: true, nodes: [nodes.department, nodes.general, nodes.archive] },
