@@ -97,8 +97,8 @@ export const deliveries = (id: Id, isParty: boolean, invoiceFlag = ''): List<Del
     { label: '发货吨数', value: ({ sendQuantity }) => tons(sendQuantity) },
     { label: '签收吨数', value: ({ confirmQuantity }) => tons(confirmQuantity) },
     { label: '开票吨数', value: ({ openInvoiceQuantity }) => tons(openInvoiceQuantity) },
-    { label: '发货单', value: 'sendFileList', kind: 'pictures' },
-    { label: '签收单', value: 'confirmFileList', kind: 'pictures' },
+    { label: '发货单', value: 'sendFileList', kind: 'pictures', size: 'paper' },
+    { label: '签收单', value: 'confirmFileList', kind: 'pictures', size: 'paper' },
   ],
   request: query =>
     getRows('datamanager/salesorder/salesorderbyuser', {
