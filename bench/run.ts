@@ -18,9 +18,10 @@ function addResult(name: string, measured: number, budget: number, unit: 'KB' | 
 }
 
 /**
- * Opens a phone with an empty cache and a processor that is slowed fourfold. `received` counts the loaded KB.
+ * Opens a phone with an empty cache and a processor that is slowed fourfold. `received` counts the loaded KB, `worked`
+ * the milliseconds that the page has kept the processor busy, whatever else this machine does.
  */
-async function openPhone(browser: Browser): Promise<{ page: Page; received: () => number }> {
+async function openPhone(browser: Browser) {
   const context = await browser.newContext({
     viewport: { width: 375, height: 812 },
     isMobile: true,
@@ -33,9 +34,14 @@ async function openPhone(browser: Browser): Promise<{ page: Page; received: () =
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await session.send('Network.enable')
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  async function worked(): Promise<number> {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
   let bytes = 0
   session.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
-  return { page, received: () => bytes / 1024 }
+  return { page, received: () => bytes / 1024, worked }
 }
 
 /**
@@ -61,19 +67,17 @@ async function timeFromTap(page: Page, target: string, selector: string, count =
   )
 }
 
-/** The time from the end of a list until its next rows show. */
-const timeToNextPage = (page: Page, rows: number) =>
+/** Scrolls to the end of a list, and waits until its next rows show. */
+const nextPage = (page: Page, rows: number) =>
   page.evaluate(
     rows =>
-      new Promise<number>((resolve, reject) => {
+      new Promise<void>((resolve, reject) => {
         setTimeout(() => reject(new Error(`No rows after the first ${rows}`)), 10_000)
         const articles = document.getElementsByTagName('article')
         const scroller = [...document.querySelectorAll('.scroller')].at(-1)! // that of the top screen
-        const start = performance.now()
         scroller.scrollTop = scroller.scrollHeight
-        const check = () =>
-          articles.length > rows ? resolve(performance.now() - start) : requestAnimationFrame(check)
-        requestAnimationFrame(check)
+        const check = () => requestAnimationFrame(() => (articles.length > rows ? resolve() : check()))
+        check()
       }),
     rows,
   )
@@ -141,7 +145,7 @@ async function measureParts(browser: Browser): Promise<void> {
   })
   const site = await preview({ build: { outDir }, preview: { port: 0, host: '127.0.0.1' } })
   const address = `${site.resolvedUrls!.local[0]}dev/index.html`
-  const { page } = await openPhone(browser)
+  const { page, worked } = await openPhone(browser)
 
   await page.goto(`${address}#/parts/RecordPicker`)
   const pickerButton = page.getByRole('button', { name: '一万份合同' })
@@ -155,20 +159,21 @@ async function measureParts(browser: Browser): Promise<void> {
   addResult('picker over 10,000 records opens', median(openings.slice(1)), 100, 'ms')
 
   await page.goto(`${address}#/parts/RecordList`)
-  const pageTimes: number[] = []
+  const work: number[] = []
   for (let rows = 20; rows <= 2000; rows += 20) {
     await page
       .locator('article')
       .nth(rows - 1)
       .waitFor({ state: 'attached' })
-    pageTimes.push(await timeToNextPage(page, rows))
+    const before = await worked()
+    await nextPage(page, rows)
+    work.push((await worked()) - before)
   }
-  const earlyTime = median(pageTimes.slice(5, 25))
-  const lateTime = median(pageTimes.slice(-20))
+  const early = median(work.slice(5, 25))
   addResult(
-    `one more page after 2,000 rows; after 200 it took ${earlyTime.toFixed(0)} ms`,
-    lateTime,
-    earlyTime * 1.5 + 8,
+    `work for one more page after 2,000 rows, at most twice that after 200`,
+    median(work.slice(-20)),
+    2 * early,
     'ms',
   )
 
