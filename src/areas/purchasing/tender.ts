@@ -68,7 +68,9 @@ const names = (suppliers: Suppliers) => (suppliers ?? []).map(({ supplierName })
 const evaluation: TenderStep = {
   async request({ applyNo }) {
     const newest = await get<Evaluation>('datamanager/technology/getLastTechnologyInfo', { applyNo })
-    return [{ name: '', doc: newest }]
+    const { notSelectSupplierList, notSelectReason, passSupplierList, passReason } = newest
+    const texts = [names(notSelectSupplierList), notSelectReason, names(passSupplierList), passReason]
+    return texts.some(Boolean) ? [{ name: '', doc: newest }] : []
   },
   empty: '暂无技术评价',
   sections: asAny<Evaluation>([
