@@ -181,7 +181,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
           { label: '招待对象', value: 'receptionCompany' },
           { label: '招待人数', value: ({ receptionNum }) => receptionNum || '-', unit: '人' },
           { label: '陪同人数', value: ({ accompanyNum }) => accompanyNum || '-', unit: '人' },
-          { label: '预计费用', value: 'estimatedMoney', kind: 'money', none: '0.00' },
+          { label: '预计费用', value: 'estimatedMoney', kind: 'money', none: '0.00', tone: () => 'info' },
           { label: '计划费用', value: 'plannedMoney', kind: 'money', none: '0.00' },
           { label: '招待日期', value: 'receptionDate', kind: 'date' },
           { label: '招待地点', value: 'location' },

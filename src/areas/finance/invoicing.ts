@@ -201,6 +201,7 @@ const sectionsWith = (priceRow: Row<InvoiceLine>): Section<Invoicing>[] => [
         value: ({ detailList }) => sum(detailList.map(subtotal)),
         kind: 'money',
         unit: '元',
+        tone: () => 'info',
       },
     ],
   },

@@ -27,7 +27,7 @@ export const loanView: ApprovalView<LoanApplication> = {
         { label: '所在部门', value: 'deptName', none: '' },
         { label: '借款用途', value: 'purpose', none: '' },
         { label: '借款类型', value: ({ payType }) => label(payTypes, payType) || '电汇' },
-        { label: '借款金额', value: 'loanMoney', kind: 'money', none: '0.00' },
+        { label: '借款金额', value: 'loanMoney', kind: 'money', none: '0.00', tone: () => 'info' },
         { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals', none: '' },
         { label: '收款人名称', value: 'receiveUnit', none: '' },
         { label: '收款银行及名称', value: 'receiveBank', none: '' },
