@@ -53,7 +53,7 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
   money: value => currency(value as Amount),
   capitals: value => numberToChinese(value as Amount),
   date: value => formatDate(value as DateValue, 'YYYY-MM-DD') || String(value),
-  time: value => formatTime(String(value)).replace(/(\d\d:\d\d):\d\d$/, '$1'),
+  time: value => formatTime(String(value)),
 }
 
 /** The value as a text. */
