@@ -48,8 +48,6 @@ export const financeClaims: DocumentKind<Claim> = {
     title: '费用报销',
     heading: 'title',
     add: undefined,
-    open: ({ id }) => open('/pages/cost/info', { id }),
-    swiped: undefined,
     filters: [
       { key: 'title', label: '报销标题', kind: 'text' },
       { key: 'nickName', label: '提交人', kind: 'text' },
@@ -85,7 +83,7 @@ export const financeClaims: DocumentKind<Claim> = {
       none: '-',
       rows: [
         { label: '报销单号', value: 'reimbursementNo' },
-        { label: '创建时间', value: 'createTime' },
+        { label: '创建时间', value: 'createTime', kind: 'time' },
         { label: '报销标题', value: 'title' },
         { label: '提交人', value: 'nickName' },
         { label: '报销单位', value: 'companyName' },

@@ -133,7 +133,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     id: doc.id ?? '',
     signId: doc.signId,
     auditStatus: draft ? 0 : 1,
-    loanMoney: doc.loanMoney,
+    loanMoney: String(doc.loanMoney),
     payType: doc.payType,
     purpose: doc.purpose,
     receiveBank: doc.receiveBank,
@@ -147,6 +147,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     unsorted: true,
     initial: () => ({ loanType: type }),
     withoutStates: true,
+    draftsInDetail: true,
     heading: 'purpose',
     rows: [
       { label: '借款金额', value: 'loanMoney', kind: 'money', unit: '元' },
