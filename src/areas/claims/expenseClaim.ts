@@ -116,7 +116,7 @@ const noPayee = { receivingUnitId: '', receivingUnitName: '' }
  */
 const payout: Action<ExpenseClaim> = {
   label: claim => `按合计减借款填写 ${currency(payoutOf(claim))}元`,
-  when: claim => payoutOf(claim) !== Number(claim.requestedAmount),
+  when: claim => payoutOf(claim) !== Number(claim.requestedAmount || 0),
   run: claim => ({ requestedAmount: payoutOf(claim) }),
 }
 
