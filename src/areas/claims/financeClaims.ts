@@ -33,11 +33,11 @@ export const financeClaims: DocumentKind<Claim> = {
   screens: { ...expenseClaim.screens, list: '/pages/cost/index', detail: '/pages/cost/info' },
   requests: { ...expenseClaim.requests, list: 'GET datamanager/reimbursement/list?code=1' },
   states: {
-    ...expenseClaim.states,
     1: { label: '审核中' },
+    5: { is: 'approved', label: '待付款', tone: 'wait' },
     6: { is: 'approved', label: '已付款' },
-    7: { is: 'approved', label: '未知状态', tone: 'plain' },
   },
+  laterStates: { is: 'approved', label: '未知状态', tone: 'plain' },
   isOwn: () => false,
   // Without an `auditUser` the cards only say 审核中, not who decides now.
   read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
