@@ -139,6 +139,7 @@ export const letters: List<Plan> = {
   open: plan =>
     openSheet<Plan>({
       title: plan.userName,
+      readonly: true,
       initial: () => plan,
       sections: [
         {
