@@ -146,16 +146,17 @@ interface Receipt {
   subCompanyName?: string
 }
 /** The receipts of a customer, which the server finds by the name. */
-export const receipts = (customerName: string): List<Receipt> => ({
+export const receipts = (loadName: () => Promise<string>): List<Receipt> => ({
   heading: ({ receiveMoney }) => yuan(receiveMoney),
   rows: [
     { label: '收款时间', value: 'receiveTime', kind: 'date' },
     { label: '使用单位', value: 'subCompanyName', when: doc => doc.subCompanyName !== doc.companyname },
   ],
-  request: async query =>
-    customerName
-      ? getRows('datamanager/companyReceive/list', { ...query, customerName })
-      : { rows: [], total: 0 },
+  async request(query) {
+    const customerName = await loadName()
+    if (!customerName) return { rows: [], total: 0 }
+    return getRows('datamanager/companyReceive/list', { ...query, customerName })
+  },
 })
 
 /** A delivery that was signed for, but has no invoice for all or a part of it. */
