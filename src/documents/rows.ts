@@ -83,7 +83,7 @@ export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?
       return { ...shown, kind: 'html' }
     case 'number':
     case 'money':
-      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: field.unit }
+      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: from(field.unit, doc) }
     case 'halfDay':
     case 'moment':
       return { ...shown, kind: 'time' }
