@@ -52,6 +52,8 @@ export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
           checks: ({ driverPhonenumber }) => [[checkPhone(driverPhonenumber), '请输入正确的手机号']],
         },
       ],
+    },
+    {
       notes: [
         '1. 司机必须在平台注册过,且司机手机号与平台注册手机号一致。',
         '2. 司机必须通过之后,才能进行接单。',
