@@ -111,12 +111,16 @@ export const waybills: List<Waybill> = {
     },
   ],
   actions: [
-    { label: '取消运单', when: canCancel, run: toCancel, quiet: true },
+    { label: '取消运单', when: isAt('待运输'), run: toCancel, quiet: true },
     { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack, quiet: true },
     { label: '运单详情', run: toDetail, quiet: true },
     { label: '上传磅单', when: isAt('运输中'), run: toSlips },
   ],
-  swiped: [{ label: '复制单号', run: ({ sendNo }) => copy(sendNo) }],
+  swiped: [
+    { label: '复制单号', run: ({ sendNo }) => copy(sendNo) },
+    // Rarely needed on the way, where the slips and the track count.
+    { label: '取消运单', when: isAt('运输中'), run: toCancel, danger: true },
+  ],
   open: toDetail,
 }
 
