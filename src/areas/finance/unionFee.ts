@@ -28,6 +28,7 @@ const month = (day?: string) => (day ? (/^\d{4}-\d\d/.exec(day)?.[0] ?? day) : '
 const openRules = (fee: UnionFee) =>
   openSheet<UnionFee>({
     title: '收缴标准及方式说明',
+    readonly: true,
     initial: () => ({ ...fee }),
     sections: [
       {
@@ -82,7 +83,7 @@ export const unionFee: ApprovalView<UnionFee> = {
         { label: '入会日期', value: 'joinDate' },
         { label: '应收会费(元/月)', value: fee => fee.shouldPayMonth || undefined },
         { label: '收缴期', value: fee => fee.periodCount || undefined },
-        { label: '收缴金额', value: 'paidAmount', kind: 'money' },
+        { label: '收缴金额', value: 'paidAmount', kind: 'money', tone: () => 'info' },
       ],
     },
     {

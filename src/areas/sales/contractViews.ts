@@ -93,7 +93,14 @@ export const salesContractView: ApprovalView<SalesContract> = {
         { label: '合同主体', value: 'signName' },
         { label: '合同相对方名称', value: 'supplierName' },
         { label: '使用单位', value: 'otherName', when: ({ otherName }) => otherName },
-        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', when: isContract },
+        {
+          label: '合同金额',
+          value: 'contractMoney',
+          kind: 'money',
+          none: '0.00',
+          when: isContract,
+          tone: () => 'info',
+        },
         { label: '单价', value: 'price', kind: 'money', when: doc => isContract(doc) && Number(doc.price) },
         { label: '经办部门', value: 'deptName' },
         {
@@ -121,7 +128,7 @@ export const salesContractView: ApprovalView<SalesContract> = {
         { label: '客户名称', value: 'supplierName' },
         contractType,
         { label: '签署主体', value: 'signName' },
-        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
+        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'info' },
         { label: '合同编号', value: 'contractNo', when: isContract },
         { label: '原合同编号', value: 'originalContractNo', when: isAgreement },
         { label: '协议编号', value: 'contractNo', when: isAgreement },
@@ -176,7 +183,7 @@ export const receiveContractView: ApprovalView<ReceiveContract> = {
         { label: '合同编号', value: 'contractNo' },
         { label: '客户名称', value: 'companyName' },
         { label: '签约主体', value: 'signName' },
-        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
+        { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'info' },
         { label: '生效日期', value: 'arriveDate' },
         {
           label: '付款方式',
