@@ -202,7 +202,8 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
   /** How the page closes after this action; nothing where it stays open. */
   function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
     if (closeSheet) return () => closeSheet(true)
-    const list = action?.leave ?? page.leave
+    const isGone = page.readonly && action?.danger // what was deleted can't be shown any more
+    const list = action?.leave ?? page.leave ?? (isGone ? '' : undefined)
     const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
     return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
   }
