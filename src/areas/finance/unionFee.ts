@@ -28,6 +28,7 @@ const month = (day?: string) => (day ? (/^\d{4}-\d\d/.exec(day)?.[0] ?? day) : '
 const openRules = (fee: UnionFee) =>
   openSheet<UnionFee>({
     title: '收缴标准及方式说明',
+    readonly: true,
     initial: () => ({ ...fee }),
     sections: [
       {
