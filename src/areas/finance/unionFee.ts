@@ -61,6 +61,7 @@ const openRules = (fee: UnionFee) =>
 const copyRow = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({
   label,
   value: key,
+  kind: 'copy',
   none: '-',
   open: fee => copy(fee[key]),
 })
