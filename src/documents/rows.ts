@@ -15,7 +15,10 @@ import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKin
 
 // Definitions have exact types for their documents; the engine reads any document by the names of its fields.
 export type AnyRow = Row<AnyDoc>
-export type AnySection = Section<AnyDoc>
+export type AnySection = Section<AnyDoc> & {
+  /** Of a document that its approver fills in here and there: whether these rows are filled in, or only read. */
+  entered?: boolean
+}
 export type AnyPage = Page<AnyDoc>
 export type AnyAction = Action<AnyDoc>
 export type AnyLines = Lines<AnyDoc>
@@ -50,7 +53,7 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
   money: value => currency(value as Amount),
   capitals: value => numberToChinese(value as Amount),
   date: value => formatDate(value as DateValue, 'YYYY-MM-DD') || String(value),
-  time: value => formatTime(String(value)).replace(/(\d\d:\d\d):\d\d$/, '$1'),
+  time: value => formatTime(String(value)),
 }
 
 /** The value as a text. */
@@ -80,7 +83,7 @@ export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?
       return { ...shown, kind: 'html' }
     case 'number':
     case 'money':
-      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: field.unit }
+      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: from(field.unit, doc) }
     case 'halfDay':
     case 'moment':
       return { ...shown, kind: 'time' }

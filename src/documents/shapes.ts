@@ -304,6 +304,8 @@ export interface DocumentKind<Doc> {
     unsorted?: boolean
     /** The name of the state in the list's request, if not `statusKey`. */
     stateKey?: string
+    /** A tap on a draft opens the detail, as for all other documents. By default it opens the form. */
+    draftsInDetail?: boolean
   }
   form: Page<Doc>
   /** What the detail shows. By default the sections of the form. */

@@ -4,7 +4,7 @@ import { entered } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import { isSame } from '@/common/options'
 import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
-import { open, showToast } from '@/host'
+import { showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
 
 interface TravelClaim {
@@ -103,7 +103,7 @@ const costRows = (lines: Lines<TravelClaim>): Row<TravelClaim>[] => [
     kind: 'money',
     unit: '元',
   })),
-  { label: '合计', value: doc => `${currency(total(doc))}元（${numberToChinese(total(doc))}）` },
+  { label: '合计', value: doc => `${currency(total(doc))}元\n${numberToChinese(total(doc))}` },
 ]
 const amountRows = (applied: (doc: TravelClaim) => Id): Row<TravelClaim>[] => [
   { label: '申请金额', value: applied, kind: 'money', unit: '元', none: '0.00元' },
@@ -120,7 +120,10 @@ const isPaid = ({ payStatus }: TravelClaim) => isSame(payStatus, 1)
 const payment: Shown<TravelClaim> = {
   label: '付款状态',
   value: doc => (isPaid(doc) ? '已付款' : '待付款'),
-  tone: doc => (isPaid(doc) ? 'good' : 'wait'),
+  tone(doc) {
+    if (isPaid(doc)) return 'good'
+    return isSame(doc.auditStatus, 2) ? 'wait' : undefined // before the approval nobody waits for money
+  },
 }
 
 export const travelClaim: DocumentKind<TravelClaim> = {
@@ -195,7 +198,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     unsorted: true,
     withoutStates: true,
     heading: 'officeReason',
-    open: ({ id }) => open('/pages/travelExpenses/detail', { id }),
+    draftsInDetail: true,
     filters: [
       { key: 'employeeName', label: '报销人', kind: 'text' },
       { key: 'officeReason', label: '申请事由', kind: 'text' },

@@ -113,13 +113,9 @@ export const paymentView: ApprovalView<SettlementPayment> = {
           tone: () => 'info',
         },
         { label: '期望付款日期', value: 'expectDate' },
-      ],
-    },
-    {
-      rows: [
-        { label: '申请备注', value: 'remarks' },
-        { label: '请款附件', value: 'applyFile', kind: 'files' },
-        { label: '经办人', value: 'submitAuditUser', none: '' },
+        { label: '申请备注', value: 'remarks', when: ({ remarks }) => remarks },
+        { label: '请款附件', value: 'applyFile', kind: 'files', when: ({ applyFile }) => applyFile?.length },
+        { label: '经办人', value: 'submitAuditUser' },
       ],
     },
   ],

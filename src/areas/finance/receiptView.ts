@@ -99,7 +99,7 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
           options: () => dictionary('payment_nature'),
           nameKey: 'paymentNatureStr',
         },
-        { label: '收款金额', value: 'receiveMoney', kind: 'money', none: '0.00' },
+        { label: '收款金额', value: 'receiveMoney', kind: 'money', none: '0.00', tone: () => 'info' },
         { label: '收款时间', value: 'receiveTime', kind: 'date' },
         { key: 'remark', label: '备注', kind: 'text' },
       ],

@@ -41,7 +41,7 @@ export const refundView: ApprovalView<Refund> = {
         { label: '结算方式', value: doc => label(modes, doc.settlementMode) },
         { label: '收款金额（元）', value: 'receiveAmount', kind: 'money' },
         { label: '收款方式', value: doc => label(channels, doc.receiveChannel) },
-        { label: '退款金额（元）', value: 'refundAmount', kind: 'money' },
+        { label: '退款金额（元）', value: 'refundAmount', kind: 'money', tone: () => 'info' },
         { label: '退款方式', value: doc => label(channels, doc.refundChannel) },
       ],
     },

@@ -94,7 +94,7 @@ const lines: Lines<AssetsApplication> = {
 const total = (sum: (doc: AssetsApplication) => Id): Section<AssetsApplication> => ({
   title: '总计信息',
   rows: [
-    { label: '总金额', value: sum, kind: 'money', unit: '元', none: '0.00元' },
+    { label: '总金额', value: sum, kind: 'money', unit: '元', none: '0.00元', tone: () => 'info' },
     { label: '大写', value: doc => capitals(sum(doc)) },
   ],
 })

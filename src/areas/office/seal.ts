@@ -27,6 +27,7 @@ interface SealApplication {
   status: string
   nickName?: string
   employeeName?: string
+  submitAuditUser?: string
   deptName?: string
   postName?: string
   createTime?: string
@@ -61,6 +62,7 @@ const detail: Section<SealApplication>[] = [
     title: '基本信息',
     rows: [
       { label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-', only: 'applicant' },
+      { label: '申请人', value: 'submitAuditUser', none: '-', only: 'approver' },
       { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
       { label: '所在部门', value: 'deptName' },
       { label: '职务', value: 'postName' },
@@ -215,6 +217,7 @@ export const sealAttachments: Page<SealApplication> = {
 
 /** A request to stamp a project's drawings; it is filed elsewhere. */
 interface DrawingSeal {
+  submitAuditUser?: string
   applicationNo: string
   programName: string
   type: Id
@@ -244,6 +247,7 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
     {
       none: '-',
       rows: [
+        { label: '申请人', value: 'submitAuditUser' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '项目名称', value: 'programName' },
         {

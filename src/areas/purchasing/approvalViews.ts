@@ -45,7 +45,7 @@ export const executionView: ApprovalView<Execution> = {
           none: '',
           open: ({ applyId }) => openRequisition(applyId),
         },
-        { label: '预算金额', value: 'money', kind: 'money', none: '0.00' },
+        { label: '预算金额', value: 'money', kind: 'money', none: '0.00', tone: () => 'info' },
         { label: '采办方案', value: 'executionType', none: '' },
         { label: '采办人', value: 'nickName', none: '' },
         { label: '供应商名单', value: doc => onLines(doc.recommendSupplierNames), none: '' },
@@ -85,6 +85,7 @@ export const inviteResultView: ApprovalView<InviteResult> = {
           value: ({ inviteResultMoney, money }) => (Number(inviteResultMoney) ? inviteResultMoney : money),
           kind: 'money',
           none: '0.00',
+          tone: () => 'info',
         },
         { label: '定标公司', value: doc => onLines(doc.recommendSupplierNames) },
         { label: '采办人', value: 'nickName' },
@@ -126,7 +127,7 @@ interface Contract extends Sealed {
 
 const commonRows: Row<Contract>[] = [
   { label: '合同相对方名称', value: 'supplierName', none: '' },
-  { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
+  { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'info' },
   { label: '经办人', value: 'submitAuditUser', none: '' },
   { label: '经办时间', value: 'createTime', kind: 'time', none: '' },
   ...sealRows<Contract>(),
@@ -138,7 +139,7 @@ const fileRows: Row<Contract>[] = [
 ]
 
 export const purchaseContractView: ApprovalView<Contract> = {
-  heading: 'programName',
+  heading: 'contractName', // one award may lead to several contracts of a project
   load: async (task, id) => {
     const contract = task.variables as unknown as Contract
     return { ...contract, id, applyIds: valuesIn(contract.applyIds) }
@@ -261,7 +262,14 @@ export const contractChangeView: ApprovalView<ContractChange> = {
           kind: 'money',
           when: changesMoney,
         },
-        { label: '变更后金额', value: 'changeMoney', kind: 'money', none: '0.00', when: changesMoney },
+        {
+          label: '变更后金额',
+          value: 'changeMoney',
+          kind: 'money',
+          none: '0.00',
+          when: changesMoney,
+          tone: () => 'info',
+        },
         ...sealRows<ContractChange>(),
         { label: '变更备注', value: 'remark' },
       ],
