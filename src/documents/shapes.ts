@@ -110,8 +110,10 @@ export type ShownKind =
   | 'block'
   /** A long text of which the first lines show until it is tapped. */
   | 'folded'
-  /** A phone number; a tap calls it. */
+  /** A phone number that `open` calls. */
   | 'phone'
+  /** A text that `open` copies. */
+  | 'copy'
   /** Formatted text. */
   | 'html'
   /** A word on a coloured ground. The value is the word or a whole `Tag`. */

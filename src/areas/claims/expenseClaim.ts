@@ -115,7 +115,7 @@ const noPayee = { receivingUnitId: '', receivingUnitName: '' }
  * lines have changed the total, the old amount stays, and this button shows.
  */
 const payout: Action<ExpenseClaim> = {
-  label: claim => `按合计减借款填写 ${currency(payoutOf(claim))}元`,
+  label: claim => `按合计${Number(claim.repayLoanAmount) ? '减借款' : ''}填写 ${currency(payoutOf(claim))}元`,
   when: claim => payoutOf(claim) !== Number(claim.requestedAmount || 0),
   run: claim => ({ requestedAmount: payoutOf(claim) }),
 }

@@ -3,6 +3,7 @@ import { getList, path } from '@/api/requests'
 import { entered } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import { isSame } from '@/common/options'
+import { report } from '@/common/request'
 import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
@@ -47,11 +48,17 @@ const seats =
 async function findEmployee(name: string): Promise<Partial<TravelClaim>> {
   if (!name.trim()) return {}
   type Employee = Pick<TravelClaim, 'deptId' | 'deptName' | 'postId' | 'postName'>
-  const employees = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`)
-  if (!employees[0]) showToast('未找到该员工信息，请手动选择部门和职务')
-  if (employees.length > 1) showToast(`找到 ${employees.length} 个同名员工，已自动选择第一个`)
-  const { deptId, deptName, postId, postName } = employees[0] ?? {}
-  return employees[0] ? { deptId, deptName, postId, postName } : {}
+  const found = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`).catch(
+    report,
+  )
+  const [employee, ...others] = found ?? []
+  if (!employee) {
+    showToast(`${found ? '未找到该员工信息' : '获取员工信息失败'}，请手动选择部门和职务`)
+    return {}
+  }
+  if (others.length) showToast(`找到 ${others.length + 1} 个同名员工，已自动选择第一个`)
+  const { deptId, deptName, postId, postName } = employee
+  return { deptId, deptName, postId, postName }
 }
 const afterName =
   (placeholder: string) =>

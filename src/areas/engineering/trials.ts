@@ -168,11 +168,18 @@ export const trial: Page<Trial> = {
   leave: `${screens}/index`,
 }
 
+const toForm = ({ id }: Trial) => open(`${screens}/add`, { id })
+const toProgress = ({ id }: Trial) => open(`${screens}/progressView`, { id })
+
 export const trialDetail: Page<Trial> = {
   title: '项目详情',
   readonly: true,
   load,
   sections: sections.map(section => ({ ...section, none: '-' })),
+  actions: [
+    { label: '编辑', run: toForm },
+    { label: '进度', run: toProgress },
+  ],
 }
 
 export const trials: List<Trial> = {
@@ -185,8 +192,8 @@ export const trials: List<Trial> = {
   open: ({ id }) => open(`${screens}/info`, { id }),
   add: `${screens}/add`,
   swiped: [
-    { label: '编辑', run: ({ id }) => open(`${screens}/add`, { id }) },
-    { label: '进度', run: ({ id }) => open(`${screens}/progressView`, { id }) },
+    { label: '编辑', run: toForm },
+    { label: '进度', run: toProgress },
     {
       label: '删除',
       question: '确定要删除此记录吗？',

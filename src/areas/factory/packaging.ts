@@ -73,7 +73,11 @@ export const packaging: Page<Packaging> = {
     {
       title: '基本信息',
       rows: [
-        { ...factoryField, fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId) },
+        {
+          ...factoryField,
+          // Counts of another factory's kinds must not be saved for this one.
+          fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId).catch(() => ({ agents: [] })),
+        },
         { key: 'packDate', label: '包装日期', kind: 'date', required: true },
       ],
     },

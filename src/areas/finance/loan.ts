@@ -132,7 +132,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     id: doc.id ?? '',
     signId: doc.signId,
     auditStatus: draft ? 0 : 1,
-    loanMoney: String(doc.loanMoney),
+    loanMoney: String(doc.loanMoney ?? ''),
     payType: doc.payType,
     purpose: doc.purpose,
     receiveBank: doc.receiveBank,

@@ -94,7 +94,7 @@ export const orderBoard: List<BoardOrder> = {
     { label: '购买吨数', value: 'buyCapacity', unit: '吨', when: hasFactory },
     orderedRow,
     { label: '分配工厂', value: 'factoryName' },
-    { label: '发货单号', value: 'sendNo', open: ({ sendNo = '' }) => copy(sendNo) },
+    { label: '发货单号', value: 'sendNo', kind: 'copy', open: ({ sendNo = '' }) => copy(sendNo) },
     { label: '下单备注', value: 'message', none: '无' },
     {
       key: 'orderDvoList',

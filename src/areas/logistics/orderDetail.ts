@@ -272,7 +272,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
         title: '物流信息',
         when: isAssigned,
         rows: [
-          { label: '发货单号', value: 'sendNo', open: ({ sendNo = '' }) => copy(sendNo) },
+          { label: '发货单号', value: 'sendNo', kind: 'copy', open: ({ sendNo = '' }) => copy(sendNo) },
           { label: '运输公司', value: 'transportCompany' },
           { label: '车牌号', value: 'licensePlate' },
           { label: '司机姓名', value: 'driverName' },

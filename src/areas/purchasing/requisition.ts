@@ -248,8 +248,9 @@ export const sections: Section<Requisition>[] = [
       },
       {
         label: '签约主体',
-        value: ({ programId, signName }) => signName || (programId ? '' : '请选择项目'),
-        none: '',
+        value: 'signName',
+        none: '请选择项目',
+        when: ({ programId, signName }) => signName || !programId,
       },
       {
         key: 'productCategoryId',
