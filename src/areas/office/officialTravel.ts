@@ -180,6 +180,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         {
           label: '预计费用',
           value: ({ expenses }) => (isNone(expenses) ? undefined : `¥${currency(expenses)}`),
+          tone: () => 'info',
         },
         { label: '费用大写', value: inCapitals, when: inCapitals },
         { label: '申请时间', value: 'createTime', kind: 'time' },

@@ -125,7 +125,11 @@ export const training: DocumentKind<Training> = {
           label: '起止时间',
           value: ({ startTime, endTime }) => [startTime, endTime].filter(Boolean).join(' 至 '),
         },
-        { label: '培训费用', value: ({ cost }) => (isNone(cost) ? undefined : `¥${currency(cost)}`) },
+        {
+          label: '培训费用',
+          value: ({ cost }) => (isNone(cost) ? undefined : `¥${currency(cost)}`),
+          tone: () => 'info',
+        },
         { label: '培训对象', value: 'targetAudience' },
         { label: '培训人数', value: 'participantCount', unit: '人' },
         { label: '申请原因', value: 'applicationReason' },
