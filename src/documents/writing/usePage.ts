@@ -204,7 +204,11 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
     if (closeSheet) return () => closeSheet(true)
     const isGone = page.readonly && action?.danger // what was deleted can't be shown any more
     const list = action?.leave ?? page.leave ?? (isGone ? '' : undefined)
-    const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
+    // The list forgets its filters, which may hide a new record.
+    const unfiltered = (address: string) => `${address}${address.includes('?') ? '&' : '?'}unfiltered=`
+    const isNew = !stored.id()
+    const leaveTo = (address: string) =>
+      address ? screen.leaveTo(isNew ? unfiltered(address) : address) : screen.back()
     return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
   }
 
