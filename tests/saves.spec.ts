@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { ask, expect, logIn, tap, test, visit } from './app'
 
 const row = (page: Page, name: string) => page.locator('article:visible').filter({ hasText: name })
@@ -43,6 +43,32 @@ test('after a lost reply the document is there once, also if an equal older one 
     await expect(row(page, '参加投标')).toHaveCount(count)
     for (const card of await row(page, '参加投标').all()) await expect(card).toContainText('待周明审核')
   }
+})
+
+test('a document whose reply was empty is there once, also after tries that can’t succeed', async ({
+  app,
+}) => {
+  const page = await app.as('林晓')
+  await openAndFillBorrowing(page, '参加投标')
+  const answerEmpty = async (route: Route) => {
+    await route.fetch()
+    await route.fulfill({ body: '' })
+  }
+  await page.route(/license-borrow\/submit/, answerEmpty, { times: 1 })
+  await tap(page, '提交申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('系统繁忙')).toBeHidden()
+  await page.context().setOffline(true)
+  await tap(page, '提交申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('系统繁忙')).toBeHidden()
+  await page.context().setOffline(false)
+  await ask(page, 'POST logout')
+  await tap(page, '提交申请')
+  await logIn(page, '林晓')
+  await tap(page, '提交申请')
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await expect(row(page, '参加投标')).toHaveCount(1)
 })
 
 test('a save doesn’t wait for the list of the user’s documents', async ({ app }) => {
@@ -235,4 +261,26 @@ test('after a new login the open form is unchanged', async ({ app }) => {
   await logIn(page, '林晓')
   await expect(page.locator('[data-before]')).toHaveValue('购买文具')
   await expect(page.locator('.screen')).toHaveCount(2)
+})
+
+test('a comment that arrives after its writer has left isn’t offered to be sent again', async ({ app }) => {
+  const page = await app.as('郑华')
+  const comment = page.getByRole('textbox', { name: '请输入意见' })
+  await visit(page, 'pages/visit/list')
+  await row(page, '').first().click()
+  await comment.fill('请同步给采购')
+  let letItArrive = () => {}
+  const hasLeft = new Promise<void>(resolve => (letItArrive = resolve))
+  await page.route(/comment/i, async route => {
+    if (route.request().method() !== 'GET') await hasLeft
+    await route.continue()
+  })
+  await tap(page, '提 交')
+  await page.goBack()
+  await expect(comment).toBeHidden()
+  letItArrive()
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await row(page, '').first().click()
+  await expect(page.getByText('请同步给采购')).toBeVisible()
+  await expect(comment).toHaveValue('')
 })
