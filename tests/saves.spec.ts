@@ -217,6 +217,21 @@ test('the app asks before it overwrites a change from another phone', async ({ a
   await expect(page.getByLabel('借用期限')).toHaveValue('9')
 })
 
+test('a sheet asks too before it overwrites a change from another phone', async ({ app }) => {
+  const page = await app.as('王伟')
+  const { rows } = await ask(page, 'GET datamanager/salesorder/appOrderList?pageNum=1&pageSize=50')
+  const trucks = rows.flatMap(({ orderDvoList }: { orderDvoList: object[] }) => orderDvoList)
+  const { id } = trucks.find(({ orderStatus }: { orderStatus: number }) => orderStatus === 105)
+  await visit(page, `pages/send/orderDetail?id=${id}`)
+  await tap(page, '修改备注')
+  await page.getByPlaceholder('请填写客户备注').fill('上午到厂')
+  await ask(page, 'POST datamanager/salesorder/updateMessage', { id, message: '从北门进厂' })
+  await tap(page, '确定')
+  await expect(page.getByText(/刚刚被修改过/)).toBeVisible()
+  await tap(page, '仍然保存')
+  await expect(page.getByText('上午到厂', { exact: true })).toBeVisible()
+})
+
 test('entries aren’t lost when their record has changed, is gone or was submitted without them', async ({
   app,
 }) => {
