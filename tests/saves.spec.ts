@@ -81,17 +81,34 @@ test('a save doesn’t wait for the list of the user’s documents', async ({ ap
   await expect(page.getByText('提交成功')).toBeVisible()
 })
 
+const attach = async (page: Page, name: string) => {
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '选择附件')
+  await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('书') })
+}
+
+test('after a reload the app asks for the files that were still on their way', async ({ app }) => {
+  const page = await app.as('林晓')
+  await openAndFillBorrowing(page, '参加投标')
+  await attach(page, '授权书.pdf')
+  await expect(page.getByRole('button', { name: '删除授权书.pdf' })).toBeVisible()
+  await page.route(/common\/.*upload/i, () => {}) // the upload never ends
+  await attach(page, '招标书.pdf')
+  await page.reload()
+  await expect(page.getByText('“招标书.pdf”没有上传完，请重新选择')).toBeVisible()
+  await tap(page, '知道了')
+  await page.reload()
+  await expect(page.getByRole('button', { name: '删除授权书.pdf' })).toBeVisible()
+  await expect(page.getByText('没有上传完')).toBeHidden()
+})
+
 test('leaving the screen during an upload stops the save, so no document lacks its file', async ({ app }) => {
   const page = await app.as('林晓')
   await page.route(/common\/.*upload/i, () => {}) // the upload never ends
   await visit(page, 'pages/licenseBorrow/index')
   await tap(page, '新增')
   await fillBorrowing(page, '参加投标')
-  const chooser = page.waitForEvent('filechooser')
-  await tap(page, '选择附件')
-  await (
-    await chooser
-  ).setFiles({ name: '招标书.pdf', mimeType: 'application/pdf', buffer: Buffer.from('书') })
+  await attach(page, '招标书.pdf')
   await tap(page, '提交申请')
   await expect(page.getByText('正在上传文件')).toBeVisible()
   await page.goBack()
