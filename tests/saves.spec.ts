@@ -269,16 +269,21 @@ test('entries aren’t lost when their record has changed, is gone or was submit
   await tap(page, '另存为新的')
   await expect(row(page, '办理年检')).toContainText('待周明审核')
 
+  const resubmit = async (first: string, next: string) => {
+    await reason(page).fill(first)
+    await loseReply(page, /license-borrow/)
+    await tap(page, '提交申请')
+    await expect(page.getByText('系统繁忙')).toBeVisible()
+    await expect(page.getByText('系统繁忙')).toBeHidden()
+    await reason(page).fill(next)
+    await tap(page, '提交申请')
+    await tap(page, '再提交一份')
+    for (const text of [first, next]) await expect(row(page, text)).toContainText('待周明审核')
+  }
   await openAndFillBorrowing(page, '参加投标')
-  await loseReply(page, /license-borrow/)
-  await tap(page, '提交申请')
-  await expect(page.getByText('系统繁忙')).toBeVisible()
-  await expect(page.getByText('系统繁忙')).toBeHidden()
-  await reason(page).fill('参加开标')
-  await tap(page, '提交申请')
-  await tap(page, '再提交一份')
-  await expect(row(page, '参加开标')).toBeVisible()
-  await expect(row(page, '参加投标')).toBeVisible()
+  await resubmit('参加投标', '参加开标')
+  await row(page, '银行开户').click()
+  await resubmit('开立账户', '注销账户')
 })
 
 test('after a new login the open form is unchanged', async ({ app }) => {

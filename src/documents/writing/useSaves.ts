@@ -109,7 +109,9 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     if (isUnchanged && (isClosed || save!.button === button)) return 'done'
     if (isClosed) {
       listBefore.add(record.id as Id)
-      return (await screen.confirm(askForAnother)) || 'done'
+      if (!(await screen.confirm(askForAnother))) return 'done'
+      stored.forget()
+      return true
     }
     stored.adopt(record, save!.doc)
     return true

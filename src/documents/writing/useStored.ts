@@ -4,6 +4,7 @@ import type { AnyDoc } from '@/components/fields/fields'
 import { isLines, linesOf, type AnyPage, type AnyRow } from '../rows'
 import { factsOf, type Facts } from './facts'
 import { identify, recordFacts } from './lostReplies'
+import { canGrow } from './rules'
 
 /** The document that is being written. */
 export interface OpenDocument {
@@ -74,7 +75,11 @@ export function useStored(page: AnyPage, opened: OpenDocument) {
       identifyLines(record, sentDoc)
       noteRecord(record)
     },
-    /** The record was deleted: the next save makes a new one. */
-    forget: () => void (opened.id = doc.id = undefined),
+    /** The record was deleted, or can't be changed any more: the next save makes a new one, with lines of its own. */
+    forget() {
+      opened.id = doc.id = undefined
+      const ownLines = rows.filter(isLines).filter(row => canGrow(row) && !row.choose)
+      for (const line of ownLines.flatMap(row => linesOf(doc, row))) delete line.id
+    },
   }
 }
