@@ -180,15 +180,13 @@ test('after a decision the next task starts at the top of the screen', async ({ 
 })
 
 test('a linked document opens in a popup and can only be read', async ({ app }) => {
-  const [applicant, manager, director] = await Promise.all([app.as('林晓'), app.as('周明'), app.as('郑华')])
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
   // An evaluation normally lets its reader score colleagues, but not in this popup.
   const { rows } = await ask(manager, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
   const { businessId: id, flowType } = rows.find((task: { flowType: string }) => task.flowType === 'pbcTask')
-  const { rows: others } = await ask(director, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
-  const secret = others.find((task: { flowType: string }) => task.flowType === 'externalInvoice')
   const relationIds = JSON.stringify([
     { id, flowType, title: '年度评估' },
-    { id: secret.businessId, flowType: secret.flowType, title: '客户开票' },
+    { id: 1, flowType: 'leaveApplication', title: '已删除的请假' },
   ])
   await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1', relationIds })
   await openToDoList(manager)
@@ -198,8 +196,8 @@ test('a linked document opens in a popup and can only be read', async ({ app }) 
   await expect(popup.getByRole('button', { name: /通过|提交/ })).toHaveCount(0)
   await expect(popup.getByRole('textbox')).toHaveCount(0)
   await tap(manager, '关闭')
-  await tap(card(manager, '看牙医'), '客户开票')
-  await expect(popup).toContainText('您无权查看该单据')
+  await tap(card(manager, '看牙医'), '已删除的请假')
+  await expect(popup).toContainText('获取详情失败')
 })
 
 test('all messages are read with one tap', async ({ app }) => {

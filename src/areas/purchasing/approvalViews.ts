@@ -7,7 +7,7 @@ import { open } from '@/host'
 import RequisitionLinks from './RequisitionLinks.vue'
 import { loadRequisition } from './requisitionView'
 import SignedFiles from '@/business/SignedFiles.vue'
-import { isSame } from '@/common/options'
+import { idNumber, isSame } from '@/common/options'
 
 // The approval views for the documents that follow a requisition: plan, award, contracts and their changes.
 
@@ -142,7 +142,7 @@ export const purchaseContractView: ApprovalView<Contract> = {
   heading: 'contractName', // one award may lead to several contracts of a project
   load: async (task, id) => {
     const contract = task.variables as unknown as Contract
-    return { ...contract, id, applyIds: valuesIn(contract.applyIds) }
+    return { ...contract, id: idNumber(id), applyIds: valuesIn(contract.applyIds) }
   },
   sections: [
     {

@@ -1,6 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { get, path } from '@/api/requests'
 import { updateApplyMoneny } from '@/api/workflow'
+import { idNumber } from '@/common/options'
 import { noDocument } from '@/common/request'
 import { isNone } from '@/components/fields/fields'
 import type { ApprovalView, Id } from '@/documents/shapes'
@@ -51,7 +52,7 @@ export async function loadRequisition(id: Id) {
 
 const save = (doc: ReviewedRequisition) => {
   const { id, planMoney, recommendSupplierIds, applyRemark } = doc
-  return updateApplyMoneny({ id, planMoney: planMoney || 0, recommendSupplierIds, applyRemark })
+  return updateApplyMoneny({ id: idNumber(id), planMoney: planMoney || 0, recommendSupplierIds, applyRemark })
 }
 
 export const requisitionView: ApprovalView<ReviewedRequisition> = {
