@@ -49,7 +49,7 @@ export interface Contract {
   createTime?: string
 }
 
-const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
+const tones: Record<string, Tone> = { 0: 'plain', 1: 'wait', 2: 'bad', 3: 'info' }
 /** The state of a contract. An approved one (3) is either archived or still waits for it. */
 function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
   const code = Number(status)
