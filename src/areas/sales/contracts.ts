@@ -89,7 +89,6 @@ export const contracts: List<Contract> = {
     {
       label: '合同类型',
       value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
-      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
     },
     { label: '单价', value: 'price', kind: 'money', unit: '元', none: '0.00元', when: hasAmount },
     { label: '合同金额', value: () => '0.00元', when: doc => !hasAmount(doc) },
