@@ -118,7 +118,7 @@ export const sortByNewest = <Doc extends { id?: Id }>(docs: Doc[]) =>
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
-  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
+  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'info' }),
   rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {
