@@ -2,7 +2,7 @@ import { dictionary, employees, optionsFrom, programs } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
-import { lookAtPictures } from '@/composables/look'
+import { showPictures } from '@/composables/openFile'
 import { asAny, loadDocument } from '@/documents/kind'
 import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
@@ -261,7 +261,7 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
           label: '印章式样',
           value: () => '查看',
           when: doc => samplesOf(doc).length,
-          open: doc => lookAtPictures(samplesOf(doc)),
+          open: doc => showPictures(samplesOf(doc)),
         },
         { label: '申请事由', value: 'reason' },
       ],

@@ -3,7 +3,7 @@ import { get, getById, getList, getRows, path, send, sendForm } from '@/api/requ
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
 import { isSame } from '@/common/options'
-import { lookUrl } from '@/composables/look'
+import { openFileAt } from '@/composables/openFile'
 import { salesAreas } from '@/business/salesAreas'
 import { byNewest } from '@/documents/writing/facts'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
@@ -267,7 +267,7 @@ export const visits: List<Visit> = {
         const address = await sendForm<string>(`POST ${requests}/export`, { visitorName })
         // The server chooses the kind of the table, which its address may tell.
         const [ending = '.csv'] = /\.\w+(?=$|\?)/.exec(address ?? '') ?? []
-        if (address) await lookUrl(address, `${visitorName}日报${ending}`)
+        if (address) await openFileAt(address, `${visitorName}日报${ending}`)
       },
     },
   ],
