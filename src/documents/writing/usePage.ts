@@ -1,5 +1,5 @@
 import { computed, nextTick, provide, reactive, ref, type Ref } from 'vue'
-import { isMissing, report } from '@/common/request'
+import { isUnavailable, report } from '@/common/request'
 import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
 import { useFilesOnTheirWay } from '@/composables/useUploads'
@@ -41,8 +41,8 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
 
   const doc = reactive<AnyDoc>({})
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
-  /** The server has answered that there is no such document. */
-  const isLacking = ref(false)
+  /** The server has no such document, or refused to send it. */
+  const hasNoDocument = ref(false)
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
   /** The fields that the user has entered, perhaps before the document was loaded. */
@@ -87,7 +87,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
       if (state.value !== 'ready') await resume()
     } catch (failure) {
       report(failure)
-      isLacking.value = isMissing(failure)
+      hasNoDocument.value = isUnavailable(failure)
       if (state.value !== 'ready') state.value = 'failed'
     }
   }
@@ -264,7 +264,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
     ...link,
     doc,
     state,
-    isLacking,
+    hasNoDocument,
     load,
     title,
     act,

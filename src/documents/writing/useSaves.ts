@@ -1,6 +1,6 @@
 import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/common/options'
-import { isLost, isMissing, report } from '@/common/request'
+import { isLost, isUnavailable, report } from '@/common/request'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
@@ -65,7 +65,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     try {
       record = await withLoading('处理中...', () => page.load!(String(id)))
     } catch (failure) {
-      if (!page.newestRecords || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
+      if (!page.newestRecords || !isUnavailable(failure) || !(await screen.confirm(askForNew))) throw failure
       stored.forget()
       return true
     }
