@@ -149,7 +149,7 @@ const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } =
 /** The view of a type. An unknown type shows the task's variables. */
 async function viewOf(flowType: string): Promise<ApprovalView<AnyDoc>> {
   const area = flowTypes[flowType]?.area
-  if (!area) return (await import('./approval/carriedView')).carriedView
+  if (!area) return (await import('./approval/unknownTypeView')).unknownTypeView
   const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
   return approvals[flowType as FlowTypeKey]!()
 }

@@ -339,7 +339,7 @@ export interface ApprovalView<Doc> {
   /** Loads the document. The task's variables are added, and `taskNode`: the node that decides now. */
   load?: (task: FlowRecord, id: string) => Promise<Doc>
   /** If the server has no such document, the task's variables are enough to decide on, after a question. */
-  carried?: boolean
+  taskIsEnough?: boolean
   sections: Section<Doc>[]
   /** What happens with a decision at this node. With a `save` the approver can write in the document's fields. */
   decision?: (doc: Doc, task: FlowRecord) => DecisionHooks

@@ -23,7 +23,7 @@ const known: [label: string, names: string[], kind?: ShownKind][] = [
 ]
 
 /** The view of a document whose type the app doesn't know: it shows the task's variables. */
-export const carriedView: ApprovalView<AnyDoc> = {
+export const unknownTypeView: ApprovalView<AnyDoc> = {
   sections: [
     {
       rows: [
