@@ -147,7 +147,7 @@ export interface Custom<Doc> extends Without<'value' | 'key' | 'run'> {
 export type Lines<Doc> = {
   [Key in KeyOf<Doc, object[]>]: LinesOf<Doc, Key, EntryOf<Doc[Key]>>
 }[KeyOf<Doc, object[]>]
-type EntryOf<List> = NonNullable<List> extends (infer Entry)[] ? Entry : never
+type EntryOf<List> = NonNullable<List>[number & keyof NonNullable<List>]
 
 interface LinesOf<Doc, Key, Line>
   extends

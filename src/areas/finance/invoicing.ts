@@ -3,7 +3,7 @@ import { get } from '@/api/requests'
 import { entered } from '@/common/json'
 import { currency, multiply, round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
-import { asAny, executionOf, loadDocument } from '@/documents/kind'
+import { executionOf, loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 
@@ -304,7 +304,7 @@ export const copyOf = (source: string): DocumentKind<Invoicing> => ({
     ...invoicing.form,
     title: '新增开票',
     async initial() {
-      const { id, fileKey, auditStatus, ...copiedFields } = await loadDocument(asAny(invoicing), source)
+      const { id, fileKey, auditStatus, ...copiedFields } = await loadDocument(invoicing, source)
       return copiedFields
     },
   },

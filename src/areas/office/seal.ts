@@ -3,7 +3,7 @@ import { get, path, send } from '@/api/requests'
 import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
 import { showPictures } from '@/composables/openFile'
-import { asAny, loadDocument } from '@/documents/kind'
+import { loadDocument } from '@/documents/kind'
 import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -200,7 +200,7 @@ export const seal: DocumentKind<SealApplication> = {
 
 export const sealAttachments: Page<SealApplication> = {
   title: '更新附件',
-  load: async id => (await loadDocument(asAny(seal), id)) as SealApplication,
+  load: async id => (await loadDocument(seal, id)) as SealApplication,
   sections: [
     ...detail.slice(0, 2).map(({ tab, ...section }) => section),
     { title: '相关附件', rows: [attachments] },

@@ -131,7 +131,8 @@ export type PictureSize = 'paper' | 'large'
 /** A document of any type. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- definitions are typed where they are written
 export type AnyDoc = Record<string, any>
-export type AnyField = Field<AnyDoc>
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- the engine takes fields of any document
+export type AnyField = Field<any>
 
 /** The keys of the fields that this one depends on. */
 export const precedentsOf = ({ after = [] }: { after?: string | string[] }) => [after].flat()
