@@ -2,10 +2,9 @@ import { visitParties } from '@/api/lookups'
 import { get, getById, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
-import { isSame } from '@/common/options'
+import { isSame, sortByNewest } from '@/common/options'
 import { openFileAt } from '@/composables/openFile'
 import { salesAreas } from '@/business/salesAreas'
-import { byNewest } from '@/documents/writing/facts'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
 import { open } from '@/host'
@@ -135,7 +134,7 @@ export const visitForm = (date?: string): Page<Visit> => ({
     },
   ],
   leave: '/pages/visit/list',
-  newestRecords: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
+  newestRecords: async ({ visitTime }) => sortByNewest(await reportsIn(visitTime.slice(0, 7))),
 })
 
 // --- Reading a report
