@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import { confirmFeePayment } from '@/api/fees'
 import {
   appendComment,
   camundaTaskRejectWithOptions,
   checkNextNodeNeedAssign,
+  confirmFeePayment,
   documentCopy,
   documentEntrust,
   documentWithdrawReview,

@@ -1,4 +1,3 @@
-import { getSalesUserList } from '@/api/common'
 import { codeOptions, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
@@ -6,6 +5,7 @@ import { idNumber, isSame, sortByNewest } from '@/common/options'
 import { noDocument } from '@/common/request'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
+import { getSalesUsers } from '@/business/salesAreas'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
 import { isOnlyPlace, movedTo, sentAddress, type Address } from './addresses'
 import { usagesIn, type Usage } from './customerInfo'
@@ -78,7 +78,7 @@ const sizeRules: Record<string, string> = {
 
 /** The salespeople who work for the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
-  const { salesmanager = [], sales = [] } = await getSalesUserList()
+  const { salesmanager = [], sales = [] } = await getSalesUsers()
   const manager = salesmanager.filter(person => isSame(person.salesArea, salesArea)).at(-1)
   return sales
     .filter(({ bossId }) => isSame(bossId, manager?.userId))

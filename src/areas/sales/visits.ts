@@ -4,7 +4,7 @@ import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
 import { isSame, sortByNewest } from '@/common/options'
 import { openFileAt } from '@/composables/openFile'
-import { salesAreas } from '@/business/salesAreas'
+import { getSalesUsers, salesAreas } from '@/business/salesAreas'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
 import { open } from '@/host'
@@ -192,12 +192,9 @@ export const visitDetail: Page<Reading> = {
 
 // --- The list of reports
 
-interface SalesUsers {
-  salesmanager?: { userId: Id; nickName: string; salesArea?: string }[]
-  sales?: { userId: Id; nickName: string; bossId?: Id }[]
-}
 /** The managers of an area, each followed by their salespeople. Managers without salespeople write no reports. */
-function teamsIn({ salesmanager = [], sales = [] }: SalesUsers, area?: string): Option[] {
+async function teamsIn(area: string): Promise<Option[]> {
+  const { salesmanager = [], sales = [] } = await getSalesUsers(area)
   return salesmanager
     .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {
@@ -223,8 +220,7 @@ export const visits: List<Visit> = {
       kind: 'choice',
       placeholder: '全部提交人',
       after: 'salesArea',
-      options: async ({ salesArea = '' }) =>
-        teamsIn(await get<SalesUsers>('system/user/getSalesUserList', { salesArea }), salesArea),
+      options: ({ salesArea = '' }) => teamsIn(salesArea),
     },
     {
       key: 'visitTime',
