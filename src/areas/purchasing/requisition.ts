@@ -1,7 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { sum } from '@/common/money'
 import { isSame } from '@/common/options'
 import { settings } from '@/common/settings'
@@ -102,7 +102,7 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
   const { inviteId, inviteNo, managerName, staffNames } = row
   return {
     ...apply,
-    details: details.map(line => ({ ...line, amount: entered(line.amount) })),
+    details: details.map(line => ({ ...line, amount: blankIfZero(line.amount) })),
     signName,
     programName,
     files: keysText(storages),
