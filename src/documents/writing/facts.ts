@@ -2,7 +2,7 @@ import { keysText, picturesIn } from '@/common/files'
 import { approvalKey, readApprovals } from '@/common/relatedApprovals'
 import { isNone, valuesIn, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isField, isLines, isSeen, linesOf, type AnyRow } from '../rows'
-import { canGrow, isBlank } from './rules'
+import { canGrow, isBlank } from './changes'
 
 // Facts are a document's values in one form, so that two documents can be compared: 80 is 80.00, a file is its key.
 
