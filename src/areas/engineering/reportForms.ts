@@ -179,7 +179,7 @@ const pictures = (kind: ReportKind): Section<ReportDetail> => ({
       kind: 'pictures',
       named: true,
       path: `${requests}/detail/upload`,
-      as: 'files',
+      formField: 'files',
       ...(kind === weekly && { count: 9, hint: '最多上传9张照片' }),
     },
   ],

@@ -51,7 +51,7 @@ const attachments: Field<SealApplication> = {
   key: 'annex',
   kind: 'files',
   path: 'datamanager/seal/upload',
-  as: 'files',
+  formField: 'files',
   count: 10,
   required: '请上传附件',
 }

@@ -70,7 +70,7 @@ const slips = (key: 'sendFileKey' | 'receiveFileKey', label: string): Field<Rece
   label,
   kind: 'pictures',
   path: 'common/upload',
-  holds: 'key',
+  storesKeys: true,
   count: 5,
   required: `请${label}`,
 })
