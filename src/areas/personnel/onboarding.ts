@@ -58,7 +58,7 @@ function isUntold(doc: Onboarding, part: 'supervisorName' | 'workPlanContent'): 
 const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
   nodes,
   fields: eitherOf('同意', '不同意'),
-  unsaid: '同意',
+  defaultText: '同意',
 })
 
 export const onboarding: ApprovalView<Onboarding> = {
@@ -125,7 +125,7 @@ export const onboarding: ApprovalView<Onboarding> = {
       opinions: [
         {
           nodes: trialNodes,
-          goesOn: true,
+          continues: true,
           title: '部门领导意见',
           fields: [
             {
