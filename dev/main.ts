@@ -7,8 +7,8 @@ import Index from './Index.vue'
 
 // Shows the shared parts of the screens in all their states. Each file in parts/ becomes a screen.
 const parts = import.meta.glob<{ default: Component }>('./parts/*.vue')
-const pages: Record<string, Page> = { parts: { title: '部件' } }
-for (const file of Object.keys(parts)) pages[file.slice(2, -4)] = { title: file.slice(8, -4) }
+const pages: Record<string, Page> = { parts: { title: '部件', hostBar: true } }
+for (const file of Object.keys(parts)) pages[file.slice(2, -4)] = { title: file.slice(8, -4), hostBar: true }
 
 startStack({
   pages,

@@ -135,12 +135,12 @@ test('a travel claim is written and passed by all approvers', async ({ app }) =>
     住宿费: '318.05',
     领款人: '周明',
   })
-  await expect(page.getByText('550.55元（伍佰伍拾元伍角伍分）')).toBeVisible()
+  await expect(page.getByText('550.55元 伍佰伍拾元伍角伍分')).toBeVisible()
   await submitTwice(page, name)
 
   const finance = await app.as('孙悦')
   for (const phone of [finance, await app.as('赵磊'), finance]) {
-    await pass(phone, name, ['550.55元（伍佰伍拾元伍角伍分）', '北京 → 唐山'])
+    await pass(phone, name, ['550.55元 伍佰伍拾元伍角伍分', '北京 → 唐山'])
   }
   await visit(page, 'pages/travelExpenses/index')
   await expect(row(page, name)).toContainText('已通过')

@@ -390,7 +390,7 @@ test('a new document shows in a list that was filtered', async ({ app }) => {
   await tap(page, '筛选')
   await page.getByRole('dialog').getByText('已驳回').click()
   await tap(page, '确定')
-  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(page.getByText('没有符合条件的记录')).toBeVisible()
   await tap(page, '新增')
   for (const field of ['事由', '证照类别', '请详细描述使用内容和用途'])
     await actions.write(page, field, '年检')

@@ -121,6 +121,17 @@ test('the form asks if the products don’t match the used limestone', async ({ 
   await expect(page.getByRole('textbox', { name: '水', exact: true })).toHaveValue('0.00')
 })
 
+test('packages are never counted by the products of another factory', async ({ app }) => {
+  const page = await app.as('刘洋')
+  await visit(page, 'pages/packaging/add')
+  const products = page.getByRole('textbox', { name: /^SD/ })
+  await products.first().fill('3')
+  await page.route('**/getTypes*', route => route.abort(), { times: 1 })
+  await tap(page, /^工厂/)
+  await page.getByRole('option', { name: '河北唐山工厂' }).click()
+  await expect(products).toHaveCount(0)
+})
+
 test('shifts can’t overlap at night, and a fourth shift is kept', async ({ app }) => {
   const page = await app.as('吴刚')
   const moment = '2026-01-01T04:00:00.000Z'

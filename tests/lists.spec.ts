@@ -103,3 +103,18 @@ test('a slow tap on a long list still ticks the option', async ({ app }) => {
   await page.mouse.up()
   await expect(option).toHaveAttribute('aria-selected', 'true')
 })
+
+test('a record that a search didn’t find is added, and then shows', async ({ app }) => {
+  const page = await app.as('吴刚')
+  await page.goto(`${app.address}/#/pages/product/product`)
+  await page.getByRole('searchbox').fill('搪瓷反应釜')
+  await expect(page.getByText('没有符合条件的记录')).toBeVisible()
+  await tap(page, '新增')
+  await tap(page, /^货品分类/)
+  await page.getByRole('option').first().click()
+  await page.getByRole('textbox', { name: '货品名称' }).fill('搪瓷反应釜')
+  await page.getByRole('textbox', { name: '单位' }).fill('台')
+  await tap(page, '保 存')
+  await tap(page, '确定')
+  await expect(rows(page).first()).toContainText('搪瓷反应釜')
+})

@@ -185,3 +185,16 @@ test('after a lost reply the app asks before it orders a transfer again, also af
   await expect(factory.getByText('可能已经成功')).toBeVisible()
   expect(sentRequests).toBe(1)
 })
+
+test('after a reload an order for two receivers still knows them by name', async ({ app }) => {
+  const sales = await app.as('王伟')
+  await visit(sales, 'pages/send/goods')
+  await tap(sales, '一车两卸')
+  await choose(sales, '收货单位1', buyer)
+  await choose(sales, '收货单位2', '宁波北仑热电有限公司')
+  await expect(sales.getByRole('textbox', { name: buyer })).toBeVisible()
+  await sales.reload()
+  await expect(sales.getByText('已恢复上次未提交的内容')).toBeVisible()
+  await tap(sales, '确认发货')
+  await expect(sales.getByText(`请输入${buyer}发货吨数`)).toBeVisible()
+})

@@ -47,5 +47,14 @@ test('a customer’s tabs show deliveries, invoices and payments', async ({ app 
   await expect(page.getByRole('tab', { name: '发货列表' })).toBeInViewport()
 
   await page.getByRole('tab', { name: '收款列表' }).click()
-  await expect(page.locator('.entry').filter({ hasText: '收款时间' }).first()).toContainText('元')
+  const receipts = page.locator('.entry').filter({ hasText: '收款时间' })
+  await expect(receipts.first()).toContainText('元')
+
+  // The server finds receipts by the customer's name, which didn't load here.
+  await page.route(/datamanager\/customer\/\d+$/, route => route.abort())
+  await visit(page, `pages/customer/detail?id=${customers[0].userId}&index=5`)
+  await expect(page.getByText('加载失败')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(receipts.first()).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ask, expect, tap, test, visit } from './app'
+import { ask, expect, swipe, tap, test, visit } from './app'
 
 const countUnread = async (page: Page) =>
   ((await ask(page, 'GET app/sysUser/getSubscriptNum')) as { data: { salesDailyCount: number } }).data
@@ -66,6 +66,15 @@ test('a report about a visit is read, liked and discussed', async ({ app }) => {
     await tap(seller, '提 交')
     await leader.locator('article').first().click()
     await expect(leader.getByText('已电话告知')).toBeVisible()
+  })
+
+  await test.step('a swipe leads to the other report of the day', async () => {
+    const { rows } = await ask(seller, 'GET datamanager/salesVisitor/visitorList?pageNum=1&pageSize=1')
+    await ask(seller, 'POST datamanager/salesVisitor', { ...rows[0], eventDescription: '约定下周试验' })
+    await leader.reload()
+    await expect(leader.getByRole('button', { name: '下一个' })).toBeVisible()
+    await swipe(leader, leader.locator('.card', { hasText: story }))
+    await expect(leader.getByText('约定下周试验')).toBeVisible()
   })
 })
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { factories } from '../company'
 import { addApproved } from '../documents'
+import type { Fields } from '../http'
 import { nextId } from '../store'
 import { byNickName, withPost } from '../people'
 import { fullAddress } from '../regions'
@@ -167,6 +168,7 @@ export function addSampleLedger(): void {
   addProducts()
   const seller = byNickName('郑华')!
   const clerk = byNickName('孙悦')!
+  const payments: (Fields & { receiveTime: string })[] = []
   let number = 0
   for (const [area, region, names] of customerNames) {
     for (const name of names) {
@@ -217,14 +219,13 @@ export function addSampleLedger(): void {
       }
       for (const delivery of invoicedDeliveries.slice(0, invoicedDeliveries.length - unpaidCount)) {
         const { confirmQuantity: tons = 0, price } = delivery
-        const paidOn = dayjs(delivery.confirmTime).add(19, 'day')
-        addApproved(receipts, clerk, paidOn.format('YYYY-MM-DD'), {
+        payments.push({
           payUserId: customer.id,
           userId: unit.id,
           deptId: 101,
           receiveMoney: Number((tons * price).toFixed(2)),
           paymentMethod: (number % 3) + 1,
-          receiveTime: paidOn.format('YYYY-MM-DD'),
+          receiveTime: dayjs(delivery.confirmTime).add(19, 'day').format('YYYY-MM-DD'),
           contractCode: contractNo,
           paymentNature: '1',
           remark: '',
@@ -233,4 +234,7 @@ export function addSampleLedger(): void {
       }
     }
   }
+  // Lists show the newest record first.
+  payments.sort((a, b) => a.receiveTime.localeCompare(b.receiveTime))
+  for (const payment of payments) addApproved(receipts, clerk, payment.receiveTime, payment)
 }

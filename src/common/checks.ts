@@ -8,7 +8,7 @@ export const checkPhone = (text: string) => /^1[3-9]\d{9}$/.test(text.trim())
 
 /** The mobile number in a typed or pasted text, without the country's prefix. */
 export function mobileIn(text: string): string {
-  const digits = text.replace(/\D/g, '')
+  const digits = text.normalize('NFKC').replace(/\D/g, '')
   return (digits.length > 11 ? digits.replace(/^(00)?86/, '') : digits).slice(0, 11)
 }
 

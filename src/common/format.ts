@@ -9,13 +9,13 @@ export function formatDate(value: DateValue, pattern = 'YYYY-MM-DD HH:mm:ss'): s
 }
 
 /**
- * Writes a date with its time. A stored text may end after the hour. A day alone stays as it is, and so does an
- * unreadable text.
+ * Writes a date with its time, to the minute. A stored text may end after the hour. A day alone stays as it is, and so
+ * does an unreadable text.
  */
 export function formatTime(text: string): string {
   if (/^\d{4}-\d{1,2}-\d{1,2}$/.test(text)) return text
   const whole = text.replace(/^(\d{4}-\d{1,2}-\d{1,2} \d{1,2})$/, '$1:00')
-  return formatDate(whole) || text
+  return formatDate(whole, 'YYYY-MM-DD HH:mm') || text
 }
 
 /** The time since a date in everyday words, such as 3分钟前. */

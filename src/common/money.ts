@@ -41,8 +41,12 @@ export function formatNumber(amount: Amount, { decimals = 2, from = 0, unit = '�
   return value.div(10000).toFixed(decimals, Big.roundHalfUp) + unit
 }
 
-/** Turns the text that the user typed into an amount field into a plain number. Further decimals are cut off. */
-export function cleanAmount(typed: string, decimals = 2): string {
+/**
+ * Turns the text that the user typed into an amount field into a plain number. Further decimals are cut off. Chinese
+ * keyboards may write wide figures, such as "１２．５".
+ */
+export function cleanAmount(text: string, decimals = 2): string {
+  const typed = text.normalize('NFKC').replace('。', '.')
   const [whole, ...rest] = typed.replace(/[^\d.]/g, '').split('.')
   const fraction = rest.join('').slice(0, decimals)
   if (!whole && !fraction) return ''

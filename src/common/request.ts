@@ -83,8 +83,8 @@ type Payload = { query?: object; form?: object; json?: object; upload?: FileToSe
 
 const unheard = new WeakSet<object>()
 /**
- * Waits for work that the user can do without: if a request fails and ends it, no notice shows, however many requests
- * the work has made by then.
+ * Waits for work that the user can do without. If a request fails and ends it, no notice shows and no login, however
+ * many requests the work has made by then.
  */
 export async function quietly<T>(work: Promise<T>): Promise<T> {
   try {
@@ -130,21 +130,23 @@ function createClient(rules: ClientRules) {
     return reply as T
   }
 
+  /** Whoever waits for the reply goes first: it may have a better notice, or need none. */
   function tell(failure: Failure, token: string): void {
-    if (failure.code === 401) {
-      // A late refusal of an older session doesn't end the present one.
-      if (token !== session.token()) return
-      if (rules.watchDisabled && failure.message === disabledText) session.disabled()
-      else session.expired(token)
-      return
-    }
-    // Whoever waits for the reply goes first: it may have a better notice, or need none.
     const former = notice.value
     setTimeout(() => {
-      if (unheard.has(failure) || (notice.value && notice.value !== former)) return
-      if (failure.code === -201) session.alertTitle(failure.message)
+      if (unheard.has(failure)) return
+      if (failure.code === 401) endSession(failure, token)
+      else if (notice.value && notice.value !== former) return
+      else if (failure.code === -201) session.alertTitle(failure.message)
       else showToast(failure.message || '系统繁忙...')
     })
+  }
+
+  function endSession({ message }: Failure, token: string): void {
+    // A late refusal of an older session doesn't end the present one.
+    if (token !== session.token()) return
+    if (rules.watchDisabled && message === disabledText) session.disabled()
+    else session.expired(token)
   }
 
   return {

@@ -147,16 +147,13 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
   ...kind.actions?.remove,
 })
 
-/** Tells a list to forget its filters, which may hide a new document. */
-const unfiltered = (list: string) => `${list}${list.includes('?') ? '&' : '?'}unfiltered=`
-
 /** The form of a kind, with its buttons for drafts and submissions. */
 export function formPage(kind: AnyKind): AnyPage {
   const { draft, submit } = kind.actions ?? {}
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}${kind.name}`,
     load: id => loadDocument(kind, id),
-    leave: ({ id }) => (id ? kind.screens.list : unfiltered(kind.screens.list)),
+    leave: kind.screens.list,
     hidesRecords: kind.list.unsorted, // the newest may be on another page
     async newestRecords() {
       const { always, initial } = kind.list

@@ -53,7 +53,7 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
   money: value => currency(value as Amount),
   capitals: value => numberToChinese(value as Amount),
   date: value => formatDate(value as DateValue, 'YYYY-MM-DD') || String(value),
-  time: value => formatTime(String(value)).replace(/(\d\d:\d\d):\d\d$/, '$1'),
+  time: value => formatTime(String(value)),
 }
 
 /** The value as a text. */
@@ -83,7 +83,7 @@ export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?
       return { ...shown, kind: 'html' }
     case 'number':
     case 'money':
-      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: field.unit }
+      return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: from(field.unit, doc) }
     case 'halfDay':
     case 'moment':
       return { ...shown, kind: 'time' }

@@ -40,7 +40,10 @@ export interface Page<Doc> {
   sections: Section<Doc>[]
   /** The buttons at the foot. The last one is the main one. */
   actions?: Action<Doc>[]
-  /** The address of the list that shows after a save. An empty one leads back to the screen before. */
+  /**
+   * The address of the list that shows after a save. An empty one leads back to the screen before, and so does the
+   * `danger` button of a page to read.
+   */
   leave?: From<Doc>
   /** The notice when several required fields are empty. By default the first field's own sentence. */
   missing?: string
@@ -107,8 +110,10 @@ export type ShownKind =
   | 'block'
   /** A long text of which the first lines show until it is tapped. */
   | 'folded'
-  /** A phone number; a tap calls it. */
+  /** A phone number that `open` calls. */
   | 'phone'
+  /** A text that `open` copies. */
+  | 'copy'
   /** Formatted text. */
   | 'html'
   /** A word on a coloured ground. The value is the word or a whole `Tag`. */
@@ -301,6 +306,8 @@ export interface DocumentKind<Doc> {
     unsorted?: boolean
     /** The name of the state in the list's request, if not `statusKey`. */
     stateKey?: string
+    /** A tap on a draft opens the detail, as for all other documents. By default it opens the form. */
+    draftsInDetail?: boolean
   }
   form: Page<Doc>
   /** What the detail shows. By default the sections of the form. */

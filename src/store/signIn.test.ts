@@ -14,6 +14,7 @@ const pages = Object.fromEntries(paths.map(path => [path, { title: path, tab: pa
 startStack({ pages, load: async () => undefined, home, entry: 'pages/index/index' })
 /** The path of the screen in front, after all moves have ended. */
 const frontPath = async () => {
+  await new Promise(resolve => setTimeout(resolve)) // a refusal is told a moment after it came
   await open('')
   return front.value!.path
 }

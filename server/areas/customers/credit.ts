@@ -8,7 +8,7 @@ import { creditOf, creditRequests } from '../../ledger/credit'
 import { receipts } from '../../ledger/kinds'
 import { round, standing, type Standing } from '../../ledger/standing'
 import { customers, isParty, partyOf, unitsOf, type Customer, type ProductType } from '../../ledger/tables'
-import { planOf } from './plans'
+import { nextStepFor } from './letters'
 import { customerOf } from './records'
 
 // Debts and credit of customers, today and in the past. All figures come from the ledger's `standing`.
@@ -130,7 +130,7 @@ route('GET', `${path}/list`, ({ query }) => {
       companyReferred: customer.companyReferred,
       salesArea: labelOf('sales_area', customer.salesArea),
       creditLevel: level,
-      actionPlan: planOf(customer.id),
+      actionPlan: nextStepFor(customer.id),
       notOpenInvoiceQuantity: uninvoiced.tons,
       receiveMoney: unpaid.money,
       openInvoiceNotReceiveMoney: invoicedUnpaid.money,

@@ -2,12 +2,12 @@ import type { Area } from '../area'
 import './credit'
 import './deliveries'
 import { flowTypes } from './approvers'
-import { collectionPlans, disputes } from './plans'
+import { letters, disputes } from './letters'
 import './records'
 import { addSampleCredit } from './sample'
 
 export const customers: Area = {
   flowTypes,
-  kinds: [collectionPlans, disputes],
+  kinds: [letters, disputes],
   samples: { credit: addSampleCredit },
 }

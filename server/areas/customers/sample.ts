@@ -4,7 +4,7 @@ import { standing } from '../../ledger/standing'
 import { customers, isParty, unitsOf } from '../../ledger/tables'
 import { messages } from '../../messages'
 import { addSamples, day, personNamed } from '../../samples'
-import { collectionPlans } from './plans'
+import { letters } from './letters'
 
 const letter = (userId: number, letterType: 1 | 2, daysAgo: number, fields: object = {}) => ({
   userId,
@@ -26,14 +26,14 @@ export function addSampleCredit(): void {
   if (!first || !second || !third || !fourth) return
   const seller = personNamed('王伟')
 
-  addApproved(collectionPlans, seller, day(-46), {
+  addApproved(letters, seller, day(-46), {
     ...letter(first.id, 1, 44, { remark: '前期已电话催收两次' }),
     replyContent: '因电费补贴未到账，资金紧张，预计下月中旬支付一半货款。',
     replyDate: day(-36),
     followUpPlan: '每周跟进一次补贴到账情况，到账后三日内回款。',
   })
-  const unansweredLetter = addApproved(collectionPlans, seller, day(-9), letter(first.id, 2, 8))
-  addApproved(collectionPlans, seller, day(-12), letter(second.id, 1, 11, { remark: '请财务一并核对发票' }))
+  const unansweredLetter = addApproved(letters, seller, day(-9), letter(first.id, 2, 8))
+  addApproved(letters, seller, day(-12), letter(second.id, 1, 11, { remark: '请财务一并核对发票' }))
   messages.add({
     nickName: seller.nickName,
     msgContent: `请登记${first.companyname}对律师函的回复`,

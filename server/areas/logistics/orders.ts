@@ -75,6 +75,11 @@ export const matches =
     contains(delivery.sendNo, sendNo) &&
     contains(delivery.message, reason) &&
     (!isKvt || (productOf(delivery)?.productType === 1) === (isKvt === '1'))
+/** The whole orders in which a truck passes the filters. */
+export function matchingOrders(trucks: Delivery[], query: Record<string, string | undefined>) {
+  const found = new Set(trucks.filter(matches(query)).map(({ mainId }) => mainId))
+  return ordersOf(trucks.filter(({ mainId }) => found.has(mainId)))
+}
 
 /** The reply for a delivery's carrier. Without a carrier its fields are empty. */
 export const invoiceOf = ({ id, carrier, sendNo = '', deliverRemark = '' }: Delivery) => ({

@@ -8,7 +8,16 @@ import type { User } from '../../people'
 import { recordIn, textIn } from '../../input'
 import { latestFirst } from '../../store'
 import { transportNodes } from './carriers'
-import { detailOf, invoicedTons, invoiceOf, matches, ordersOf, rowOf, statusOf } from './orders'
+import {
+  detailOf,
+  invoicedTons,
+  invoiceOf,
+  matches,
+  matchingOrders,
+  ordersOf,
+  rowOf,
+  statusOf,
+} from './orders'
 
 /** Finds an order. The staff of a factory can't change the orders of other factories. */
 function changeableOrder({ vroFactoryId }: User, id: unknown): Delivery {
@@ -92,7 +101,7 @@ route('GET', 'datamanager/app/order/getOrderCount', () => ({
 route('GET', 'datamanager/salesordermain/list', ({ query }) => {
   // Those who ship may ask for a state of approval. All orders here are approved.
   const orders = query.status && query.status !== '2' ? [] : ordersWith(105)
-  return page(ordersOf(orders.filter(matches(query))), query)
+  return page(matchingOrders(orders, query), query)
 })
 route('GET', 'datamanager/app/order/getOrderList', ({ query }) => {
   const status = Number(query.oStatus) as OrderStatus
@@ -180,7 +189,7 @@ const readableOrders = ({ vroFactoryId }: User) =>
   deliveries.filter(({ factoryId }) => !vroFactoryId || factoryId === vroFactoryId)
 
 route('GET', 'datamanager/salesorder/appOrderList', ({ user, query }) => {
-  const orders = ordersOf(readableOrders(user).filter(matches(query)))
+  const orders = matchingOrders(readableOrders(user), query)
   return page(
     orders.filter(({ isOver }) => !query.finishFlag || isOver === (query.finishFlag === '1')),
     query,

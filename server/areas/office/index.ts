@@ -4,7 +4,7 @@ import { kinds } from './kinds'
 import './routes'
 import { addSampleOfficeDocuments } from './sample'
 import { addSampleScenes } from './sceneSample'
-import { addSampleSupplies } from './supplies'
+import { addSampleSupplies } from './supplySample'
 
 export const office: Area = {
   flowTypes,

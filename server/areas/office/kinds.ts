@@ -56,22 +56,6 @@ export const kinds: ServedKind[] = [
     }),
   },
   {
-    flowType: 'confidentialApplication',
-    path: 'confidential',
-    requests: {
-      submit: 'POST add',
-      resubmit: 'POST commitAfterTemporaryStorage',
-      withdraw: 'POST withdraw/:id',
-    },
-    title: 'reason',
-    adds: {
-      applicationCode: 'number',
-      applyTime: 'time',
-      employeeName: 'applicant',
-      departmentName: 'department',
-    },
-  },
-  {
     flowType: 'licenseBorrowApplication',
     path: 'license-borrow',
     title: 'reason',

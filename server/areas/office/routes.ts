@@ -1,4 +1,5 @@
 import { companies } from '../../company'
+import { documentsOf, kindOf } from '../../documents'
 import { refuse, route } from '../../http'
 import { hasRole, type User } from '../../people'
 import { serveRecords } from '../../records'
@@ -10,6 +11,14 @@ route('GET', 'datamanager/leave/type/list/name', () => ({ rows: leaveTypes, tota
 route('GET', 'datamanager/signature/depts/:signId', ({ params }) => ({
   data: companies.find(company => String(company.id) === params.signId)?.departments ?? [],
 }))
+
+/** Changes the files of a seal application. The applicant can do this in every state, also after the approval. */
+route('POST', 'datamanager/seal/updateSealFile', ({ user, body }) => {
+  const documents = documentsOf(kindOf('sealApplication'))
+  const document = documents.get(body.id) ?? refuse('单据不存在')
+  if (document.applicant !== user.id) refuse('只能操作本人的单据')
+  documents.change(body.id, { fields: { ...document.fields, annex: body.annex } })
+})
 
 // --- Message scenes
 

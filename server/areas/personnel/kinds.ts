@@ -54,6 +54,22 @@ export const kinds: ServedKind[] = [
     adds: { applicationCode: 'number', applyTime: 'time' },
   },
   {
+    flowType: 'confidentialApplication',
+    path: 'confidential',
+    requests: {
+      submit: 'POST add',
+      resubmit: 'POST commitAfterTemporaryStorage',
+      withdraw: 'POST withdraw/:id',
+    },
+    title: 'reason',
+    adds: {
+      applicationCode: 'number',
+      applyTime: 'time',
+      employeeName: 'applicant',
+      departmentName: 'department',
+    },
+  },
+  {
     flowType: 'postChange',
     path: 'postchange',
     requests: 'read',

@@ -3,9 +3,8 @@ import { filesOfDocument, keysText } from '@/common/files'
 import { entered } from '@/common/json'
 import { currency } from '@/common/money'
 import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
-import { valuesIn } from '@/components/fields/fields'
+import { isNone, valuesIn } from '@/components/fields/fields'
 import type { Action, DocumentKind, Id, Lines, Row } from '@/documents/shapes'
-import { open } from '@/host'
 import {
   countOf,
   payoutOf,
@@ -116,8 +115,8 @@ const noPayee = { receivingUnitId: '', receivingUnitName: '' }
  * lines have changed the total, the old amount stays, and this button shows.
  */
 const payout: Action<ExpenseClaim> = {
-  label: claim => `按合计减借款填写 ${currency(payoutOf(claim))}元`,
-  when: claim => payoutOf(claim) !== Number(claim.requestedAmount),
+  label: claim => `按合计${Number(claim.repayLoanAmount) ? '减借款' : ''}填写 ${currency(payoutOf(claim))}元`,
+  when: claim => payoutOf(claim) !== Number(claim.requestedAmount || 0),
   run: claim => ({ requestedAmount: payoutOf(claim) }),
 }
 
@@ -191,7 +190,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
   list: {
     title: '我的报销',
     heading: 'title',
-    open: ({ id }) => open('/pages/mycost/info', { id }),
+    draftsInDetail: true,
     filters: [{ key: 'title', label: '报销标题', kind: 'text' }],
     rows: [
       { label: '报销金额', value: 'totalInvoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
@@ -284,7 +283,8 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             max: 500,
             placeholder: '请输入报销备注',
             required: ({ totalInvoiceAmount, requestedAmount }) =>
-              plainAmount(totalInvoiceAmount || 0) !== plainAmount(requestedAmount || 0) &&
+              !isNone(requestedAmount) &&
+              plainAmount(totalInvoiceAmount || 0) !== plainAmount(requestedAmount) &&
               '报销金额与申请支付金额不一致时，报销备注必填',
           },
         ],
@@ -300,7 +300,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
       none: '-',
       rows: [
         { label: '报销单号', value: 'reimbursementNo' },
-        { label: '创建时间', value: 'createTime' },
+        { label: '创建时间', value: 'createTime', kind: 'time' },
         { label: '报销事由', value: 'title' },
         { label: '提交人', value: 'nickName' },
         { label: '报销主体', value: 'companyName' },

@@ -33,11 +33,11 @@ export const financeClaims: DocumentKind<Claim> = {
   screens: { ...expenseClaim.screens, list: '/pages/cost/index', detail: '/pages/cost/info' },
   requests: { ...expenseClaim.requests, list: 'GET datamanager/reimbursement/list?code=1' },
   states: {
-    ...expenseClaim.states,
     1: { label: '审核中' },
+    5: { is: 'approved', label: '待付款', tone: 'wait' },
     6: { is: 'approved', label: '已付款' },
-    7: { is: 'approved', label: '未知状态', tone: 'plain' },
   },
+  laterStates: { is: 'approved', label: '未知状态', tone: 'plain' },
   isOwn: () => false,
   // Without an `auditUser` the cards only say 审核中, not who decides now.
   read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
@@ -48,8 +48,6 @@ export const financeClaims: DocumentKind<Claim> = {
     title: '费用报销',
     heading: 'title',
     add: undefined,
-    open: ({ id }) => open('/pages/cost/info', { id }),
-    swiped: undefined,
     filters: [
       { key: 'title', label: '报销标题', kind: 'text' },
       { key: 'nickName', label: '提交人', kind: 'text' },
@@ -85,7 +83,7 @@ export const financeClaims: DocumentKind<Claim> = {
       none: '-',
       rows: [
         { label: '报销单号', value: 'reimbursementNo' },
-        { label: '创建时间', value: 'createTime' },
+        { label: '创建时间', value: 'createTime', kind: 'time' },
         { label: '报销标题', value: 'title' },
         { label: '提交人', value: 'nickName' },
         { label: '报销单位', value: 'companyName' },

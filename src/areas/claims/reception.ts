@@ -2,7 +2,6 @@ import { companies, nameFrom } from '@/api/lookups'
 import { filesOfDocument } from '@/common/files'
 import { currency, divide, round, sum } from '@/common/money'
 import type { DocumentKind, Id } from '@/documents/shapes'
-import { open } from '@/host'
 
 interface ReceptionApplication {
   id?: Id
@@ -65,7 +64,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
     unsorted: true,
     withoutStates: true,
     heading: 'reason',
-    open: ({ id }) => open('/pages/entertain/info', { id }),
+    draftsInDetail: true,
     filters: [{ key: 'reason', label: '申请事由', kind: 'text' }],
     rows: [
       { label: '公司主体', value: 'signName', none: '-' },
@@ -158,10 +157,11 @@ export const reception: DocumentKind<ReceptionApplication> = {
         { label: '拟招待人数', value: ({ receptionNum }) => receptionNum || 0, unit: '人' },
         { label: '拟陪同人数', value: ({ accompanyNum }) => accompanyNum || 0, unit: '人' },
         { label: '合计人数', value: people, unit: '人' },
-        { label: '招待餐费计划发生金额', value: doc => `¥${currency(doc.estimatedMoney)}` },
+        { label: '招待餐费计划发生金额', value: doc => `¥${currency(doc.estimatedMoney)}`, kind: 'block' },
         {
           label: '招待餐费计划人均金额',
           value: doc => `¥${currency(doc.plannedMoney)}`,
+          kind: 'block',
           when: ({ plannedMoney }) => Number(plannedMoney),
         },
       ],

@@ -3,8 +3,9 @@ import { getList, path } from '@/api/requests'
 import { entered } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import { isSame } from '@/common/options'
+import { report } from '@/common/request'
 import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
-import { open, showToast } from '@/host'
+import { showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
 
 interface TravelClaim {
@@ -47,11 +48,17 @@ const seats =
 async function findEmployee(name: string): Promise<Partial<TravelClaim>> {
   if (!name.trim()) return {}
   type Employee = Pick<TravelClaim, 'deptId' | 'deptName' | 'postId' | 'postName'>
-  const employees = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`)
-  if (!employees[0]) showToast('未找到该员工信息，请手动选择部门和职务')
-  if (employees.length > 1) showToast(`找到 ${employees.length} 个同名员工，已自动选择第一个`)
-  const { deptId, deptName, postId, postName } = employees[0] ?? {}
-  return employees[0] ? { deptId, deptName, postId, postName } : {}
+  const found = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`).catch(
+    report,
+  )
+  const [employee, ...others] = found ?? []
+  if (!employee) {
+    showToast(`${found ? '未找到该员工信息' : '获取员工信息失败'}，请手动选择部门和职务`)
+    return {}
+  }
+  if (others.length) showToast(`找到 ${others.length + 1} 个同名员工，已自动选择第一个`)
+  const { deptId, deptName, postId, postName } = employee
+  return { deptId, deptName, postId, postName }
 }
 const afterName =
   (placeholder: string) =>
@@ -103,7 +110,7 @@ const costRows = (lines: Lines<TravelClaim>): Row<TravelClaim>[] => [
     kind: 'money',
     unit: '元',
   })),
-  { label: '合计', value: doc => `${currency(total(doc))}元（${numberToChinese(total(doc))}）` },
+  { label: '合计', value: doc => `${currency(total(doc))}元\n${numberToChinese(total(doc))}` },
 ]
 const amountRows = (applied: (doc: TravelClaim) => Id): Row<TravelClaim>[] => [
   { label: '申请金额', value: applied, kind: 'money', unit: '元', none: '0.00元' },
@@ -120,7 +127,10 @@ const isPaid = ({ payStatus }: TravelClaim) => isSame(payStatus, 1)
 const payment: Shown<TravelClaim> = {
   label: '付款状态',
   value: doc => (isPaid(doc) ? '已付款' : '待付款'),
-  tone: doc => (isPaid(doc) ? 'good' : 'wait'),
+  tone(doc) {
+    if (isPaid(doc)) return 'good'
+    return isSame(doc.auditStatus, 2) ? 'wait' : undefined // before the approval nobody waits for money
+  },
 }
 
 export const travelClaim: DocumentKind<TravelClaim> = {
@@ -195,7 +205,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     unsorted: true,
     withoutStates: true,
     heading: 'officeReason',
-    open: ({ id }) => open('/pages/travelExpenses/detail', { id }),
+    draftsInDetail: true,
     filters: [
       { key: 'employeeName', label: '报销人', kind: 'text' },
       { key: 'officeReason', label: '申请事由', kind: 'text' },

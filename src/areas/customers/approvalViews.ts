@@ -2,7 +2,7 @@ import type { FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { creditRows, type Credit } from '@/business/credit/creditRequest'
 import type { ApprovalView, Id, Row } from '@/documents/shapes'
-import { letterRows, type Plan } from './plans'
+import { letterRows, type Letter } from './letters'
 import RequestPortrait from './RequestPortrait.vue'
 
 // The approval views for documents about customers. All their fields are variables of the approval task.
@@ -62,7 +62,10 @@ export const usageChange: ApprovalView<CreditTask> = {
   ],
 }
 
-export const collectionLetter: ApprovalView<Plan> = { heading: 'userName', sections: [{ rows: letterRows }] }
+export const collectionLetter: ApprovalView<Letter> = {
+  heading: 'userName',
+  sections: [{ rows: letterRows }],
+}
 
 interface Dispute {
   applyDesc?: string

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { get, path } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
@@ -59,7 +60,7 @@ export function usagesIn(reply: Reply['expandDto']): Usage[] {
   return types.flatMap(type => (type.trim() ? [{ ...reply, productType: type.trim() }] : []))
 }
 
-export async function loadCustomer(id: string): Promise<CustomerInfo> {
+async function loadCustomer(id: string): Promise<CustomerInfo> {
   const reply = await get<Reply>(path`datamanager/customer/${id}`)
   return {
     ...reply.userAccount,
@@ -74,9 +75,8 @@ export async function loadCustomer(id: string): Promise<CustomerInfo> {
   } as CustomerInfo
 }
 
-export const customerInfo: Page<CustomerInfo> = {
+const customerInfo: Page<CustomerInfo> = {
   readonly: true,
-  load: loadCustomer,
   sections: [
     {
       rows: [
@@ -161,4 +161,15 @@ export const customerInfo: Page<CustomerInfo> = {
       ],
     },
   ],
+}
+
+/** The page with a customer's basic information, and the name that it has loaded. */
+export function useCustomerInfo() {
+  const name = ref('')
+  async function load(id: string) {
+    const customer = await loadCustomer(id)
+    name.value = customer.companyname
+    return customer
+  }
+  return { name, info: { ...customerInfo, load } }
 }

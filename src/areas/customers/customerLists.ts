@@ -25,37 +25,26 @@ const isOfType =
   (...types: number[]) =>
   ({ salesType }: Contract) =>
     types.includes(Number(salesType))
+const isFramework = isOfType(1)
 
 export const contracts = (supplierId: Id): List<Contract> => ({
   search: { key: 'contractNo', placeholder: '请输入合同编号' },
   heading: 'contractNo',
   tag: ({ salesType }) => ({ label: contractTypes[salesType] ?? '补充协议', tone: 'info' }),
   rows: [
-    {
-      label: '数量',
-      value: 'amount',
-      kind: 'money',
-      unit: '吨',
-      when: doc => isOfType(0)(doc) && doc.amount,
-    },
+    { label: '数量', value: ({ amount }) => tons(amount), when: doc => isOfType(0)(doc) && doc.amount },
     {
       label: '已下单量',
-      value: 'orderQuantity',
-      kind: 'money',
-      unit: '吨',
+      value: ({ orderQuantity }) => tons(orderQuantity),
       when: doc => isOfType(0)(doc) && doc.orderQuantity,
     },
+    // A framework contract has a price in place of an amount.
     {
-      label: '金额',
-      value: ({ contractMoney }) => yuan(contractMoney),
-      when: isOfType(0, 2),
-      tone: () => 'info',
-    },
-    {
-      label: '单价',
-      value: ({ price }) => yuan(price),
-      when: doc => isOfType(1)(doc) && doc.price,
-      tone: () => 'info',
+      label: doc => (isFramework(doc) ? '单价' : '金额'),
+      value: doc => (isFramework(doc) ? Number(doc.price) || undefined : doc.contractMoney || 0),
+      kind: 'money',
+      unit: '元',
+      when: isOfType(0, 1, 2),
     },
     { label: '生效日期', value: 'arriveDate', kind: 'date' },
     { label: '创建时间', value: 'createTime', kind: 'time' },
@@ -137,7 +126,12 @@ export const invoices = (companyId: Id): List<Invoice> => ({
   heading: ({ invoiceNo }) => `发票编号：${invoiceNo || '待开票'}`,
   tag: invoiceState,
   rows: [
-    { label: '开票金额', value: doc => yuan(sum([doc.invoiceMoney, doc.discountMoney])), tone: () => 'info' },
+    {
+      label: '开票金额',
+      value: ({ invoiceMoney, discountMoney }) => sum([invoiceMoney, discountMoney]),
+      kind: 'money',
+      unit: '元',
+    },
     { label: '开票量', value: ({ quantity }) => tons(quantity) },
     { label: '开票日期', value: 'invoiceDate', kind: 'date' },
     { label: '提交时间', value: 'addTime', kind: 'time' },
@@ -152,16 +146,17 @@ interface Receipt {
   subCompanyName?: string
 }
 /** The receipts of a customer, which the server finds by the name. */
-export const receipts = (customerName: string): List<Receipt> => ({
+export const receipts = (loadName: () => Promise<string>): List<Receipt> => ({
   heading: ({ receiveMoney }) => yuan(receiveMoney),
   rows: [
     { label: '收款时间', value: 'receiveTime', kind: 'date' },
     { label: '使用单位', value: 'subCompanyName', when: doc => doc.subCompanyName !== doc.companyname },
   ],
-  request: async query =>
-    customerName
-      ? getRows('datamanager/companyReceive/list', { ...query, customerName })
-      : { rows: [], total: 0 },
+  async request(query) {
+    const customerName = await loadName()
+    if (!customerName) return { rows: [], total: 0 }
+    return getRows('datamanager/companyReceive/list', { ...query, customerName })
+  },
 })
 
 /** A delivery that was signed for, but has no invoice for all or a part of it. */
@@ -180,8 +175,8 @@ export const uninvoicedDelivery: Card<UninvoicedDelivery> = {
     { label: '发货单号', value: 'sendNo' },
     { label: '签收时间', value: 'confirmTime', kind: 'time' },
     { label: '签收吨数', value: 'confirmInvoiceQuantity', unit: '吨' },
-    { label: '单价', value: ({ price }) => yuan(price), tone: () => 'info' },
+    { label: '单价', value: ({ price }) => yuan(price) },
     { label: '已开票', value: 'openInvoiceQuantity', unit: '吨' },
-    { label: '应收金额', value: ({ receivableMoney }) => yuan(receivableMoney), tone: () => 'info' },
+    { label: '应收金额', value: 'receivableMoney', kind: 'money', unit: '元', none: '0.00元' },
   ],
 }

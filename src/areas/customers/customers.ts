@@ -27,6 +27,7 @@ const edit = ({ userId }: Unit) => open(form, { id: userId })
 const showUnits = ({ subUsers = [] }: Customer) =>
   openSheet<{ subUsers: Unit[] }>({
     title: '使用单位',
+    readonly: true,
     initial: () => ({ subUsers }),
     sections: [
       {

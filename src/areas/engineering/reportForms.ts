@@ -165,6 +165,7 @@ const subject = (kind: ReportKind): Row<ReportDetail>[] => [
   {
     label: kind === weekly ? '添加' : '没有业主单位直接添加',
     when: () => may('add'),
+    quiet: true,
     run: async () =>
       (await openSheet(settings(kind, kind === weekly ? '新项目保存成功' : undefined))) && {
         renewed: Date.now(),

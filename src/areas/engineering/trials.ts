@@ -44,11 +44,12 @@ const rounded = (key: KeyOf<Trial, Id>) => ({
   decimals: 6,
   fills: (typed: Id) => ({ [key]: typed === '' ? '' : round(typed) }),
 })
-const number = (key: KeyOf<Trial, Id>, label: string, unit?: string): Field<Trial> => ({
+const number = (key: KeyOf<Trial, Id>, label: string, unit?: string, placeholder?: string): Field<Trial> => ({
   key,
   label,
   kind: 'number',
   unit,
+  placeholder,
   ...rounded(key),
 })
 const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
@@ -56,7 +57,7 @@ const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   label,
   kind: 'number',
   unit: '元/t',
-  placeholder: `请输入${label}`,
+  placeholder: '请输入单价',
   required: `请填写${label}`,
   ...rounded(key),
 })
@@ -112,8 +113,8 @@ const sections: Section<Trial>[] = [
       number('flueGasVolume', '烟气量', 'Nm3/h'),
       text('semiDryMethodSilo', '半干法料仓'),
       text('dryMethodSilo', '干法料仓'),
-      number('calciumUsage', '吨垃圾普钙用量', 'kg/t'),
-      number('bakingSodaUsage', '吨垃圾小苏打用量', 'kg/t'),
+      number('calciumUsage', '吨垃圾普钙用量', 'kg/t', '请输入用量'),
+      number('bakingSodaUsage', '吨垃圾小苏打用量', 'kg/t', '请输入用量'),
       price('bakingSodaUnivalent', '小苏打单价'),
       price('semiDryCalciumUnivalent', '半干法普钙单价'),
       price('dryCalciumUnivalent', '干法普钙单价'),
@@ -129,8 +130,8 @@ const sections: Section<Trial>[] = [
     title: '试验概况',
     rows: [
       { key: 'trialPlan', label: '试验方案', kind: 'area' },
-      number('estimatedTrialDuration', '预计试验时间', '天'),
-      number('estimatedCalciumUsage', '预计高钙用量', 'kg'),
+      number('estimatedTrialDuration', '预计试验时间', '天', '请输入天数'),
+      number('estimatedCalciumUsage', '预计高钙用量', 'kg', '请输入用量'),
       hour('trialStartDate', '试验开始时间'),
       hour('trialEndDate', '试验结束时间', 'trialStartDate'),
       percent('actualDeacidifierReduction', '实际吨垃圾脱酸剂降比', '请输入比值'),
@@ -167,25 +168,32 @@ export const trial: Page<Trial> = {
   leave: `${screens}/index`,
 }
 
+const toForm = ({ id }: Trial) => open(`${screens}/add`, { id })
+const toProgress = ({ id }: Trial) => open(`${screens}/progressView`, { id })
+
 export const trialDetail: Page<Trial> = {
   title: '项目详情',
   readonly: true,
   load,
   sections: sections.map(section => ({ ...section, none: '-' })),
+  actions: [
+    { label: '编辑', run: toForm },
+    { label: '进度', run: toProgress },
+  ],
 }
 
 export const trials: List<Trial> = {
   title: '垃圾脱酸',
   heading: 'businessName',
   tag: ({ remark }) => (remark ? { label: remark, tone: 'info' } : undefined),
-  rows: [{ value: 'createTime' }],
+  rows: [{ value: 'createTime', kind: 'time' }],
   whole: true,
   request: loadTrials,
   open: ({ id }) => open(`${screens}/info`, { id }),
   add: `${screens}/add`,
   swiped: [
-    { label: '编辑', run: ({ id }) => open(`${screens}/add`, { id }) },
-    { label: '进度', run: ({ id }) => open(`${screens}/progressView`, { id }) },
+    { label: '编辑', run: toForm },
+    { label: '进度', run: toProgress },
     {
       label: '删除',
       question: '确定要删除此记录吗？',

@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { multiply, round, subtract, sum, type Amount } from '@/common/money'
-import type { Id, Lines } from '@/documents/shapes'
+import type { Check, Id, Lines, Row } from '@/documents/shapes'
 import { productName } from './factory'
 
 /** So much of one kind of agent: tons that were made, or packages that were filled. */
@@ -33,21 +33,32 @@ export async function agentAmounts(
   ]
 }
 
-export const agentRows = (unit?: string): Lines<{ agents: AgentAmount[] }> => ({
-  key: 'agents',
-  kind: 'lines',
-  fixed: true,
-  rows: [
-    {
-      key: 'amount',
-      label: ({ name }) => name,
-      kind: 'number',
-      unit,
-      placeholder: '请输入',
-      when: ({ isFormer }) => !isFormer,
-    },
-  ],
-})
+/** A row to fill in for each kind. */
+export const agentRows = <Doc extends { agents: AgentAmount[] }>({
+  unit,
+  ...more
+}: {
+  unit?: string
+  hint?: (doc: Doc) => string
+  checks?: (doc: Doc) => Check[]
+}): Row<Doc> => {
+  const lines: Lines<{ agents: AgentAmount[] }> = {
+    key: 'agents',
+    kind: 'lines',
+    fixed: true,
+    rows: [
+      {
+        key: 'amount',
+        label: ({ name }) => name,
+        kind: 'number',
+        unit,
+        placeholder: '请输入',
+        when: ({ isFormer }) => !isFormer,
+      },
+    ],
+  }
+  return { ...lines, ...more } as unknown as Row<Doc>
+}
 
 export const total = (agents: AgentAmount[] = []) => sum(agents.map(({ amount }) => amount))
 

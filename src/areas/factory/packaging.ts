@@ -2,7 +2,7 @@ import { getRows, newestFirst, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { sum } from '@/common/money'
 import { idNumber } from '@/common/options'
-import type { Id, List, Page, Row } from '@/documents/shapes'
+import type { Id, List, Page } from '@/documents/shapes'
 import { agentAmounts, agentRows, total, type AgentAmount } from './agents'
 import { factoryField, factoryOf, factoryTabs, productName } from './factory'
 import { dayOf, listWith } from './periods'
@@ -73,19 +73,22 @@ export const packaging: Page<Packaging> = {
     {
       title: '基本信息',
       rows: [
-        { ...factoryField, fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId) },
+        {
+          ...factoryField,
+          // Counts of another factory's kinds must not be saved for this one.
+          fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId).catch(() => ({ agents: [] })),
+        },
         { key: 'packDate', label: '包装日期', kind: 'date', required: true },
       ],
     },
     {
       title: '包装数量',
       rows: [
-        {
-          ...(agentRows() as unknown as Row<Packaging>),
-          checks: ({ agents }: Packaging) => [
+        agentRows({
+          checks: ({ agents }) => [
             [agents.some(({ amount }) => Number(amount) > 0), '请至少输入一个产品的包装数量'],
           ],
-        } as Row<Packaging>,
+        }),
         { label: '总包数', value: ({ agents }) => total(agents), tone: () => 'info' },
       ],
     },

@@ -1,6 +1,6 @@
 import { getById, getRows, newestFirst, send } from '@/api/requests'
 import { isNone } from '@/components/fields/fields'
-import type { Field, Id, List, Page, Row } from '@/documents/shapes'
+import type { Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { agentAmounts, agentRows, difference, productOf, type AgentAmount } from './agents'
 import { factoryTabs, ownFactory, ownForm, productName } from './factory'
@@ -102,7 +102,7 @@ export const production: Page<Production> = {
     {
       title: '剂种数量',
       when: ({ agents }) => agents?.length,
-      rows: [{ ...(agentRows('吨') as unknown as Row<Production>), hint: warning } as Row<Production>],
+      rows: [agentRows({ unit: '吨', hint: warning })],
     },
     { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300 }] },
   ],

@@ -64,8 +64,14 @@ export const now = () => ({
 })
 
 const taken: Row<Sample>[] = [
-  { label: '取样日期', value: 'sampleDate' },
-  { key: 'sampleTime', label: '取样时间', kind: 'time', required: true },
+  { label: '取样日期', value: 'sampleDate', none: '-' },
+  {
+    key: 'sampleTime',
+    label: '取样时间',
+    kind: 'time',
+    required: true,
+    checks: ({ sampleDate }) => [[sampleDate, '请选择取样日期']],
+  },
   {
     key: 'samplePerson',
     label: '取样人',

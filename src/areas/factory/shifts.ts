@@ -1,8 +1,7 @@
 import { factories, nameFrom } from '@/api/lookups'
 import { getList, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
-import { idNumber } from '@/common/options'
-import { isSame } from '@/common/options'
+import { idNumber, isSame } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { factoryField, factoryTabs, ownFactory } from './factory'
@@ -63,19 +62,9 @@ const planOf = (stored: Shift[] = []) => ({
   others: stored.slice(room),
 })
 
-const labels: Record<keyof Turn, string> = { name: '班次名称', startTime: '开始时间', endTime: '结束时间' }
 const isEdited = ({ id, factoryId }: ShiftPlan) => isSame(factoryId, id)
-
-const keys = Object.keys(labels) as (keyof Turn)[]
-const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())
-const lacks = (turns: Turn[]) =>
-  turns
-    .flatMap((turn, place) =>
-      keys
-        .filter(key => isBegun(turn) && !turn[key]?.trim())
-        .map(key => `第${place + 1}行缺少${labels[key]}`),
-    )
-    .join()
+/** Shifts that are left blank aren't saved. */
+const isBegun = ({ name, startTime, endTime }: Turn) => !!(name?.trim() || startTime || endTime)
 
 export const shiftPlan: Page<ShiftPlan> = {
   title: ({ id }) => (id ? '编辑班次' : '新增班次'),
@@ -91,7 +80,6 @@ export const shiftPlan: Page<ShiftPlan> = {
       rows: [{ ...factoryField, label: '生产工厂', required: '请选择生产工厂' }],
     },
     {
-      title: '班次',
       rows: [
         {
           key: 'turns',
@@ -100,14 +88,13 @@ export const shiftPlan: Page<ShiftPlan> = {
           fixed: true,
           hint: ({ turns }) => clash(turns ?? []),
           checks: ({ turns }) => [
-            [!lacks(turns), `请完善数据：${lacks(turns)}`],
             [turns.some(isBegun), '请至少填写一条完整信息'],
             [!clash(turns), clash(turns)],
           ],
           rows: [
-            { key: 'name', label: '班次名称', kind: 'text' },
-            { key: 'startTime', label: '开始时间', kind: 'time' },
-            { key: 'endTime', label: '结束时间', kind: 'time' },
+            { key: 'name', label: '班次名称', kind: 'text', required: isBegun },
+            { key: 'startTime', label: '开始时间', kind: 'time', required: isBegun },
+            { key: 'endTime', label: '结束时间', kind: 'time', required: isBegun },
           ],
         },
       ],

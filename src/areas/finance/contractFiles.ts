@@ -16,6 +16,7 @@ async function filesOf(contractId?: Id) {
 const openList = (files: object[]) =>
   openSheet({
     title: '合同附件',
+    readonly: true,
     initial: () => ({ files }),
     sections: [{ rows: [{ value: 'files', kind: 'files' }] }],
   })

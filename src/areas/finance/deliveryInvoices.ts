@@ -66,7 +66,7 @@ export const notInvoicedOrders = ({
   heading: 'orderSn',
   tag: ({ confirmInvoiceQuantity }) => ({ label: `${tons(confirmInvoiceQuantity)}吨`, tone: 'info' }),
   rows: [
-    { label: '签收日期', value: 'confirmTime' },
+    { label: '签收日期', value: 'confirmTime', kind: 'time' },
     { label: '签收磅单', value: 'driverChargeUrl', kind: 'pictures' },
     { label: '收货地址', value: 'address' },
   ],
@@ -115,7 +115,7 @@ export const pendingInvoice: Page<PendingInvoice & { id: Id }> = {
       none: '-',
       rows: [
         { label: '发货单号', value: 'orderNo' },
-        { label: '签收日期', value: 'signDate' },
+        { label: '签收日期', value: 'signDate', kind: 'time' },
         { label: '签收磅单', value: ({ signImages = [] }) => signImages.join(','), kind: 'pictures' },
         { label: '收货地址', value: 'address' },
       ],

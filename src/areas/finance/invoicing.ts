@@ -257,7 +257,7 @@ export const invoicing: DocumentKind<Invoicing> = {
     },
     // Lines are sent without ids, because those of a copy belong to another application.
     detailList: doc.detailList.map(line => ({
-      ...Object.fromEntries(lineTexts.map(key => [key, line[key] ?? ''])),
+      ...Object.fromEntries(lineTexts.map(key => [key, String(line[key] ?? '')])),
       quantity: sum([line.quantity]),
       price: sum([line.price]),
       rate: sum([line.rate]),
@@ -267,6 +267,7 @@ export const invoicing: DocumentKind<Invoicing> = {
   list: {
     heading: 'reason',
     withoutStates: true,
+    draftsInDetail: true,
     rows: [
       { label: '开票金额', value: 'invoiceMoney', kind: 'money', unit: '元', none: '-' },
       { label: '客户名称', value: 'companyName', none: '-' },

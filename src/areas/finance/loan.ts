@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { label, type Codes } from '@/common/codes'
-import type { DocumentKind, Id, Section } from '@/documents/shapes'
+import type { DocumentKind, Id, Row, Section, Shown } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 /** An application for money that the company lends to an employee or to a factory. */
@@ -26,6 +26,11 @@ interface Loan {
 
 const wire = 3
 const payTypes: Codes = { 1: '现金', 2: '支票', [wire]: '电汇' }
+/** Shows how the loan is paid: by wire, if not said otherwise. */
+export const payTypeRow: Shown<Pick<Loan, 'payType'>> = {
+  label: '借款类型',
+  value: ({ payType }) => label(payTypes, payType) || payTypes[wire],
+}
 const limit = '单笔现金（支票）借款超过1万元，需经董事长审批。'
 
 interface LoanType {
@@ -56,7 +61,7 @@ const forFactory: LoanType = {
   rules: [limit],
 }
 
-const sectionsOf = (allowedTypes: number[]): Section<Loan>[] => [
+const sectionsWith = (payType: Row<Loan>): Section<Loan>[] => [
   {
     tab: '借款信息',
     title: '借款信息',
@@ -70,13 +75,7 @@ const sectionsOf = (allowedTypes: number[]): Section<Loan>[] => [
         nameKey: 'signName',
       },
       { key: 'purpose', label: '借款用途', kind: 'text', required: true, max: 40 },
-      {
-        key: 'payType',
-        label: '借款类型',
-        kind: 'radio',
-        required: true,
-        options: allowedTypes.map(value => ({ value, label: label(payTypes, value) })),
-      },
+      payType,
       { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
       { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals' },
       {
@@ -133,7 +132,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     id: doc.id ?? '',
     signId: doc.signId,
     auditStatus: draft ? 0 : 1,
-    loanMoney: doc.loanMoney,
+    loanMoney: String(doc.loanMoney ?? ''),
     payType: doc.payType,
     purpose: doc.purpose,
     receiveBank: doc.receiveBank,
@@ -147,6 +146,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     unsorted: true,
     initial: () => ({ loanType: type }),
     withoutStates: true,
+    draftsInDetail: true,
     heading: 'purpose',
     rows: [
       { label: '借款金额', value: 'loanMoney', kind: 'money', unit: '元' },
@@ -157,9 +157,18 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
   form: {
     title: ({ id }) => (id ? '编辑借款' : '新增借款'),
     initial: () => ({ payType: wire }),
-    sections: [...sectionsOf(allowedTypes), { title: '说明', notes: rules }],
+    sections: [
+      ...sectionsWith({
+        key: 'payType',
+        label: '借款类型',
+        kind: 'radio',
+        required: true,
+        options: allowedTypes.map(value => ({ value, label: label(payTypes, value) })),
+      }),
+      { title: '说明', notes: rules },
+    ],
   },
-  detail: sectionsOf(allowedTypes),
+  detail: sectionsWith(payTypeRow),
   progressTab: '审核进度',
 })
 

@@ -1,5 +1,5 @@
-import { label, type Codes } from '@/common/codes'
 import type { ApprovalView } from '@/documents/shapes'
+import { payTypeRow } from './loan'
 
 /** The variables of the approval task for a loan. */
 interface LoanApplication {
@@ -15,8 +15,6 @@ interface LoanApplication {
   fileList: unknown
 }
 
-const payTypes: Codes = { 1: '现金', 2: '支票' }
-
 export const loanView: ApprovalView<LoanApplication> = {
   heading: 'purpose',
   sections: [
@@ -26,7 +24,7 @@ export const loanView: ApprovalView<LoanApplication> = {
         { label: '公司主体', value: 'signName', none: '' },
         { label: '所在部门', value: 'deptName', none: '' },
         { label: '借款用途', value: 'purpose', none: '' },
-        { label: '借款类型', value: ({ payType }) => label(payTypes, payType) || '电汇' },
+        payTypeRow,
         { label: '借款金额', value: 'loanMoney', kind: 'money', none: '0.00', tone: () => 'info' },
         { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals', none: '' },
         { label: '收款人名称', value: 'receiveUnit', none: '' },

@@ -174,7 +174,7 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         value: ({ payDictId, payWay }) =>
           payDictId ? ['仅支持电汇', '可支付汇票'][Number(payWay ?? -1)] : undefined,
       },
-      { label: '付款条件', value: doc => nodeIn(doc)?.payCondition, kind: 'block' },
+      { label: '付款条件', value: doc => nodeIn(doc)?.payCondition },
       {
         key: 'expectDate',
         label: '期望付款日期',

@@ -28,6 +28,7 @@ const month = (day?: string) => (day ? (/^\d{4}-\d\d/.exec(day)?.[0] ?? day) : '
 const openRules = (fee: UnionFee) =>
   openSheet<UnionFee>({
     title: '收缴标准及方式说明',
+    readonly: true,
     initial: () => ({ ...fee }),
     sections: [
       {
@@ -60,6 +61,7 @@ const openRules = (fee: UnionFee) =>
 const copyRow = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({
   label,
   value: key,
+  kind: 'copy',
   none: '-',
   open: fee => copy(fee[key]),
 })

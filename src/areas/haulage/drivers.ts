@@ -24,9 +24,13 @@ export const drivers: List<CarownerDriver> = {
   empty: '暂无司机',
   add: '/pages/mine/driverDetail',
   request: query => getRows('trans/carownerDriver/list', query),
-  heading: 'driverName',
+  // Whoever hasn't proved who he is has no name yet.
+  heading: ({ driverName, driverPhonenumber }) => driverName || driverPhonenumber,
   tag: ({ driverAgree }) => states[driverAgree] ?? { label: '未通过', tone: 'bad' },
-  rows: [{ value: 'driverPhonenumber' }, { label: '添加时间', value: 'createTime', kind: 'time' }],
+  rows: [
+    { value: 'driverPhonenumber', when: ({ driverName }) => driverName },
+    { label: '添加时间', value: 'createTime', kind: 'time' },
+  ],
   swiped: [
     {
       label: '删除',
@@ -52,6 +56,8 @@ export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
           checks: ({ driverPhonenumber }) => [[checkPhone(driverPhonenumber), '请输入正确的手机号']],
         },
       ],
+    },
+    {
       notes: [
         '1. 司机必须在平台注册过,且司机手机号与平台注册手机号一致。',
         '2. 司机必须通过之后,才能进行接单。',

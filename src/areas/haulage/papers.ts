@@ -35,7 +35,7 @@ interface Papers {
 const forms: Record<Role, string> = { 1: '/pages/auth/verify', 2: '/pages/auth/driver' }
 export const titles: Record<Role, string> = { 1: '车主认证', 2: '司机认证' }
 
-const onFile = async (driveType: Role) =>
+const onFile = (driveType: Role) =>
   get<Partial<Papers>>('trans/attestationInfo/getAttestationInfo', { driveType })
 
 /** The form of a role; whoever has nothing on file yet photographs the ID card first. */
@@ -58,9 +58,12 @@ export const keepCard = (role: Role, card?: CardRead) => setStorage(cardKey(role
 // --- The form
 
 const files = [
-  ...(['idCardFront', 'idCardBack', 'qualification'] as const),
-  ...(['driversLicenseHomepage', 'driversLicenseDeputypage'] as const),
-]
+  'idCardFront',
+  'idCardBack',
+  'driversLicenseHomepage',
+  'driversLicenseDeputypage',
+  'qualification',
+] as const
 
 const endless = '2099-12-31'
 const withValidity = (end = '') =>
@@ -68,10 +71,8 @@ const withValidity = (end = '') =>
     ? { validity: '长期', driversLicenseEnd: '' }
     : { validity: end ? '有截止日期' : '', driversLicenseEnd: end }
 
-const classes = [
-  ...['A3', 'C1M', 'C1E', 'C1D', 'B2E', 'B2D', 'B1B2', 'B1', 'A1', 'A2E', 'A2D', 'A2A3E', 'A2A3', 'A1E'],
-  ...['A1D', 'A1A2E', 'A1A2D', 'A1A2', 'A2', 'C1', 'B2'],
-]
+const classes =
+  'A3 C1M C1E C1D B2E B2D B1B2 B1 A1 A2E A2D A2A3E A2A3 A1E A1D A1A2E A1A2D A1A2 A2 C1 B2'.split(' ')
 
 interface LicenseRead {
   idcard?: string

@@ -48,9 +48,13 @@ export const vehicles: List<Vehicle> = {
 }
 
 const photos = [
-  ...(['drivingLicenseFront', 'drivingLicenseBack', 'drivingLicenseDeputypage'] as const),
-  ...(['transportCertificate', 'peopleVehiclePhoto', 'proofOfAffiliation'] as const),
-]
+  'drivingLicenseFront',
+  'drivingLicenseBack',
+  'drivingLicenseDeputypage',
+  'transportCertificate',
+  'peopleVehiclePhoto',
+  'proofOfAffiliation',
+] as const
 
 export const vehicle: Page<Vehicle> = {
   title: ({ id }) => (id ? '车辆详情' : '添加车辆'),

@@ -48,6 +48,7 @@ const toCancel = ({ invoiceId }: Waybill) => open('/pages/order/cancel-order', {
 const toDetail = ({ invoiceId }: Waybill) => open('/pages/order/detail', { id: invoiceId })
 const toSlips = ({ invoiceId }: Waybill) => open('/pages/order/upload-pound', { id: invoiceId })
 const tons = (amount?: Id) => `${currency(amount)}吨`
+const minute = (time?: string) => textOf({ kind: 'time' }, time)
 
 type TextKey = 'factoryUserName' | 'factoryUserMobile' | 'consignee' | 'mobile'
 /** Who is to be asked at one end of the way. */
@@ -93,12 +94,12 @@ export const waybills: List<Waybill> = {
     ...atCustomer,
     {
       label: '发货',
-      value: ({ shipTime, deliveryTonsNumber }) => `${shipTime} | ${tons(deliveryTonsNumber)}`,
+      value: ({ shipTime, deliveryTonsNumber }) => `${minute(shipTime)} | ${tons(deliveryTonsNumber)}`,
       when: ({ shipTime }) => shipTime,
     },
     {
       label: '签收',
-      value: ({ confirmTime, confirmQuantity }) => `${confirmTime} | ${tons(confirmQuantity)}`,
+      value: ({ confirmTime, confirmQuantity }) => `${minute(confirmTime)} | ${tons(confirmQuantity)}`,
       when: ({ confirmTime }) => confirmTime,
     },
     {
@@ -110,12 +111,16 @@ export const waybills: List<Waybill> = {
     },
   ],
   actions: [
-    { label: '取消运单', when: canCancel, run: toCancel, quiet: true },
+    { label: '取消运单', when: isAt('待运输'), run: toCancel, quiet: true },
     { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack, quiet: true },
     { label: '运单详情', run: toDetail, quiet: true },
     { label: '上传磅单', when: isAt('运输中'), run: toSlips },
   ],
-  swiped: [{ label: '复制单号', run: ({ sendNo }) => copy(sendNo) }],
+  swiped: [
+    { label: '复制单号', run: ({ sendNo }) => copy(sendNo) },
+    // Rarely needed on the way, where the slips and the track count.
+    { label: '取消运单', when: isAt('运输中'), run: toCancel, danger: true },
+  ],
   open: toDetail,
 }
 
@@ -150,7 +155,7 @@ export const waybillDetail: Page<Waybill> = {
           tone: () => 'info',
           when: ({ shipTime }) => shipTime,
         },
-        { label: '发货时间', value: 'shipTime' },
+        { label: '发货时间', value: 'shipTime', kind: 'time' },
         {
           label: '发货磅单',
           value: 'deliveryUrl',
@@ -171,7 +176,7 @@ export const waybillDetail: Page<Waybill> = {
           tone: () => 'info',
           when: ({ confirmTime }) => confirmTime,
         },
-        { label: '签收时间', value: 'confirmTime' },
+        { label: '签收时间', value: 'confirmTime', kind: 'time' },
         {
           label: '签收磅单',
           value: 'driverChargeUrl',

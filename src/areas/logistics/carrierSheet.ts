@@ -5,7 +5,7 @@ import { checkPhone } from '@/common/checks'
 import type { Id, Option, Page } from '@/documents/shapes'
 import { orderName, type SalesOrder } from './orders'
 
-// Who carries an order: chosen from the carriers that the company works with, or typed.
+// The sheet for an order's transport company, vehicle and driver. Each is chosen from the known carriers, or typed.
 
 interface Driver {
   driverName: string
@@ -13,18 +13,18 @@ interface Driver {
   driverCard: string
 }
 export interface DeliveryNote extends Driver {
-  /** The order's; the note has another one. */
+  /** The order's id. The note has one of its own. */
   id: Id
   noteId?: Id
   sendNo: string
-  /** 0 for a company, vehicle or driver known by name alone, as they are stored. */
+  /** The ids of company, vehicle and driver are 0 if there is only a name, as in a stored note. */
   transportId: Id
   transportCompany: string
   carId: Id
   licensePlate: string
   driverId: Id
   deliverRemark: string
-  /** The driver as stored, or as chosen. */
+  /** The stored or chosen driver, to tell what the user has typed since. */
   known: Partial<Driver>
 }
 
@@ -36,7 +36,7 @@ interface TransportNode {
   phone?: string
   idCard?: string
 }
-/** Companies (1), vehicles (2) or drivers (3); without the list each can still be typed. */
+/** The companies (1), vehicles (2) or drivers (3). If the list can't be loaded, the user types the names. */
 async function carriers(level: number, above?: Option): Promise<Option[]> {
   const all = await optionsFrom('datamanager/app/order/getTransportList', 'id', 'name').catch(() => [])
   return all.filter(({ record }) => {
@@ -44,20 +44,20 @@ async function carriers(level: number, above?: Option): Promise<Option[]> {
     return Number(node.level) === level && !Number(node.isDel) && (!above || isSame(node.pid, above.value))
   })
 }
-/** The one that was chosen, or that has the name which was typed or stored. */
-const meant = (offered: Option[], id: Id, name = '') =>
+/** Finds the chosen option. If there is only a name, it is the option with this name. */
+const chosenIn = (offered: Option[], id: Id, name = '') =>
   offered.find(({ value, label }) => (Number(id) === 0 ? label === name.trim() : isSame(value, id)))
 
 async function vehicles({ transportId, transportCompany }: DeliveryNote): Promise<Option[]> {
-  const company = meant(await carriers(1), transportId, transportCompany)
+  const company = chosenIn(await carriers(1), transportId, transportCompany)
   return company ? carriers(2, company) : []
 }
 async function drivers({ carId, licensePlate, ...note }: DeliveryNote): Promise<Option[]> {
-  const vehicle = meant(await vehicles(note as DeliveryNote), carId, licensePlate)
+  const vehicle = chosenIn(await vehicles(note as DeliveryNote), carId, licensePlate)
   return vehicle ? carriers(3, vehicle) : []
 }
 
-/** What came with a driver leaves with him; what the user has typed stays. */
+/** A driver brings a phone number and an id card. With another driver they go, but not what the user has typed. */
 export function withDriver(driver: TransportNode | string, note: DeliveryNote): Partial<DeliveryNote> {
   if (typeof driver !== 'string') {
     const { name: driverName, phone: driverMobile = '', idCard: driverCard = '' } = driver
@@ -65,8 +65,8 @@ export function withDriver(driver: TransportNode | string, note: DeliveryNote): 
   }
   const { known } = note
   if (driver.trim() === known.driverName) return {}
-  const left = (key: 'driverMobile' | 'driverCard') => (note[key] === known[key] ? '' : note[key])
-  return { driverMobile: left('driverMobile'), driverCard: left('driverCard'), known: {} }
+  const typed = (key: 'driverMobile' | 'driverCard') => (note[key] === known[key] ? '' : note[key])
+  return { driverMobile: typed('driverMobile'), driverCard: typed('driverCard'), known: {} }
 }
 
 async function load(orderId: Id): Promise<Partial<DeliveryNote>> {
@@ -81,7 +81,7 @@ async function load(orderId: Id): Promise<Partial<DeliveryNote>> {
   }
 }
 
-/** What the server stores of a note; an empty text may be missing in its reply. */
+/** The fields that the server stores. In its reply the empty ones may be missing. */
 const storedKeys = [
   'sendNo',
   'transportCompany',

@@ -7,7 +7,7 @@ interface Customer {
   companyname: string
 }
 
-/** Where a shipment begins. */
+/** The customers for whom the user can order. */
 export const dispatchCustomers: List<Customer> = {
   title: '客户列表',
   search: { key: 'companyname', placeholder: '请输入客户名称' },

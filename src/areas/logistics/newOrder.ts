@@ -11,7 +11,7 @@ import { orderTypes } from './orderDetail'
 import { foundAmongOrders, tonsField } from './orders'
 import {
   hasTwoStops,
-  isAt,
+  hasStop,
   isShort,
   leftText,
   orderedTons,
@@ -19,7 +19,7 @@ import {
   truckChecks,
   truckKinds,
   withCount,
-  withoutUnits,
+  withoutReceivers,
   withProduct,
   withTons,
   withTruck,
@@ -30,20 +30,19 @@ import {
 import { addressChoice, contractsOf, creditOf, products } from './receivers'
 
 const stops: Stop[] = ['one', 'two']
-/** 收货单位, or with two of them 收货单位1 and 收货单位2. */
-const named = (label: string, stop: Stop) => (order: NewOrder) =>
+/** Adds a number to a label if there are two receivers: 收货单位1, 收货单位2. */
+const numbered = (label: string, stop: Stop) => (order: NewOrder) =>
   hasTwoStops(order) ? label + (stop === 'one' ? 1 : 2) : label
-const asked = (words: string, stop: Stop) => (order: NewOrder) => words + named('', stop)(order)
 
-/** What the receivers may still have. An answer for a former choice is left out. */
+/** Loads the credit of the receivers. If the user has chosen another one meanwhile, the reply is dropped. */
 async function credits(order: NewOrder): Promise<Partial<NewOrder>> {
   const found = await Promise.all(
     stops.map(async stop => {
       const { productId, productName } = order
       const userId = order[`${stop}UserId`]
       const credit = await creditOf(userId, { productId, productName })
-      const isMeant = order[`${stop}UserId`] === userId && order.productId === productId
-      return isMeant ? { [`${stop}Credit`]: credit } : {}
+      const isCurrent = order[`${stop}UserId`] === userId && order.productId === productId
+      return isCurrent ? { [`${stop}Credit`]: credit } : {}
     }),
   )
   return Object.assign({}, ...found) as Partial<NewOrder>
@@ -51,10 +50,10 @@ async function credits(order: NewOrder): Promise<Partial<NewOrder>> {
 
 const receiver = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}UserId`,
-  label: named('收货单位', stop),
+  label: numbered('收货单位', stop),
   kind: 'choice',
-  required: order => (stop === 'two' ? '请选择收货单位2' : asked('请选择收货单位', stop)(order)),
-  when: isAt(stop),
+  required: numbered('请选择收货单位', stop),
+  when: hasStop(stop),
   options: parties,
   nameKey: `${stop}UserName`,
   checks: order => [[!hasTwoStops(order) || order.oneUserId !== order.twoUserId, '收货单位不能相同']],
@@ -66,25 +65,21 @@ const receiver = (stop: Stop): Row<NewOrder> => ({
 
 const contract = (stop: Stop): Row<NewOrder>[] => {
   const chosen = (order: NewOrder): Contract | undefined =>
-    isAt(stop)(order) && order[`${stop}Contract`]?.contractNo === order[`${stop}ContractNo`]
+    hasStop(stop)(order) && order[`${stop}Contract`]?.contractNo === order[`${stop}ContractNo`]
       ? order[`${stop}Contract`]
       : undefined
   return [
     {
       key: `${stop}ContractNo`,
-      label: named('合同编号', stop),
+      label: numbered('合同编号', stop),
       kind: 'choice',
-      required: asked('请选择合同编号', stop),
-      when: isAt(stop),
+      required: numbered('请选择合同编号', stop),
+      when: hasStop(stop),
       after: [`${stop}UserId`, 'productId'],
-      async options(order) {
-        const contracts = await contractsOf(order[`${stop}UserId`], order)
-        // The same reply tells the credit, also when it comes only with another try.
-        if (!order[`${stop}Credit`]) Object.assign(order, await credits(order))
-        return contracts
-      },
+      options: order => contractsOf(order[`${stop}UserId`], order),
       none: '该客户暂无可用合同',
-      fills: (record: Contract) => ({ [`${stop}Contract`]: record }),
+      // The credit is in the same reply. It is still missing if the contracts had to be loaded again.
+      fills: async (record: Contract, order) => ({ [`${stop}Contract`]: record, ...(await credits(order)) }),
     },
     { label: '对方合同编号', value: order => chosen(order)?.otherContractNo },
     {
@@ -94,7 +89,7 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
     },
   ]
 }
-/** With the type of the order goes the first contract of each receiver. */
+/** The type of the order brings the first contract of each receiver. */
 async function firstContracts(order: NewOrder): Promise<Partial<NewOrder>> {
   const found = await Promise.all(
     stops.map(async stop => {
@@ -108,11 +103,11 @@ async function firstContracts(order: NewOrder): Promise<Partial<NewOrder>> {
 const tons = (stop: Stop): Row<NewOrder>[] => [
   {
     key: `${stop}UserCapacity`,
-    label: order => (hasTwoStops(order) && order[`${stop}UserName`]) || named('对应吨数', stop)(order),
+    label: order => (hasTwoStops(order) && order[`${stop}UserName`]) || numbered('对应吨数', stop)(order),
     ...tonsField,
     required: order =>
       hasTwoStops(order) ? `请输入${order[`${stop}UserName`]}发货吨数` : '请输入正确的对应吨数',
-    when: isAt(stop),
+    when: hasStop(stop),
     after: `${stop}UserId`,
     placeholder: '请输入吨数',
     checks: order => tonsChecks(order, stop),
@@ -127,24 +122,24 @@ const tons = (stop: Stop): Row<NewOrder>[] => [
 
 const address = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}AddressId`,
-  label: named('收货地址', stop),
+  label: numbered('收货地址', stop),
   ...addressChoice<NewOrder>(order => order[`${stop}UserId`], '请先选择收货单位'),
-  when: isAt(stop),
+  when: hasStop(stop),
   after: `${stop}UserId`,
 })
 
 const remark = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}Remark`,
-  label: named('其他要求', stop),
+  label: numbered('其他要求', stop),
   kind: 'area',
   max: 201,
   after: `${stop}UserId`,
-  required: asked('请填写其他要求', stop),
-  when: isAt(stop),
+  required: numbered('请填写其他要求', stop),
+  when: hasStop(stop),
   placeholder: '请填写其他要求(必填)',
 })
 
-/** Trucks of a newer emission class are few. */
+/** Few trucks have the newer emission class, so the user is asked whether the order can wait for one. */
 async function askForClass(carType: Id): Promise<Partial<NewOrder>> {
   const isWanted = Number(carType) === 0 || (await confirmOn(front.value!, '选择国六车辆会延迟交货'))
   return isWanted ? {} : { carType: 0 }
@@ -184,7 +179,7 @@ export const newOrder: Page<NewOrder> = {
           label: '收货类型',
           kind: 'radio',
           options: codeOptions({ 0: '单一客户', 1: '一车两卸' }),
-          fills: (_, { oneRemark, twoRemark }) => ({ ...withoutUnits, oneRemark, twoRemark }),
+          fills: (_, { oneRemark, twoRemark }) => ({ ...withoutReceivers, oneRemark, twoRemark }),
         },
         ...stops.map(receiver),
         {
@@ -205,7 +200,11 @@ export const newOrder: Page<NewOrder> = {
           kind: 'choice',
           required: '请选择订单类型',
           options: codeOptions(orderTypes).filter(({ value }) => ![3, 4].includes(Number(value))),
-          fills: async (_, order) => ({ programId: '', ...(await firstContracts(order)) }),
+          fills: async (_, order) => ({
+            programId: '',
+            ...(await firstContracts(order)),
+            ...(await credits(order)),
+          }),
         },
         {
           key: 'programId',

@@ -1,4 +1,3 @@
-import { codeOptions } from '@/api/lookups'
 import { getList, getRows, send } from '@/api/requests'
 import { copy } from '@/common/copy'
 import { isSame } from '@/common/options'
@@ -22,15 +21,18 @@ import {
 import { assignment, dispatch, receipt } from './orderSheets'
 
 interface BoardOrder extends SalesOrder {
-  /** It stands under 已完成. */
+  /** The card stands under the tab 已完成. */
   isDone?: boolean
 }
-const isShared = ({ orderStatus }: SalesOrder) => !isSame(orderStatus, 105)
+const hasFactory = ({ orderStatus }: SalesOrder) => !isSame(orderStatus, 105)
 const showDetail = ({ id }: SalesOrder) => open('/pages/logistics/detail', { id })
 
-/** The tabs with their figures. The first one has whole orders, where the server may count trucks: it asks its list. */
+/**
+ * The tabs with the number of their cards. The first tab shows whole orders, but the server may count their trucks, so
+ * its number is the total of its list.
+ */
 async function tabs(): Promise<Option[]> {
-  // The board is there without the figures too.
+  // Without the numbers the board can still be used.
   const [counts = [], waiting] = await Promise.all([
     getList<{ orderStatus: Id; num: number }>('datamanager/app/order/getOrderCount').catch(report),
     request({ oStatus: 105, pageNum: 1, pageSize: 1 }).catch(report),
@@ -47,7 +49,7 @@ async function tabs(): Promise<Option[]> {
   ]
 }
 
-/** Those that wait for a factory come as whole orders, all others truck by truck. */
+/** Loads whole orders that wait for a factory, or the single trucks with another status. */
 async function request({ oStatus, ...query }: Record<string, unknown>) {
   if (!isSame(oStatus, 105)) {
     const asked = { ...query, ...(oStatus ? { oStatus } : {}) }
@@ -59,7 +61,12 @@ async function request({ oStatus, ...query }: Record<string, unknown>) {
   return { rows: rows.map(row => ({ ...row, orderStatus: 105, message: row.orderRemark })), total }
 }
 
-/** It leads once the truck has its carrier; until then that is what is missing. */
+const productTypes = [
+  { value: 1, label: '粉剂' },
+  { value: 0, label: '粒剂' },
+]
+
+/** The main button of a truck that has a carrier. Before that 设置物流 is the main one. */
 const confirmation: Action<BoardOrder> = {
   label: '确认',
   question: '确认信息无误?',
@@ -76,24 +83,18 @@ export const orderBoard: List<BoardOrder> = {
   filters: [
     { key: 'cName', label: '客户名称', kind: 'text', after: 'oStatus' },
     { key: 'sendNo', label: '发货单号', kind: 'text', after: 'oStatus' },
-    {
-      key: 'isKvt',
-      label: '剂种种类',
-      kind: 'radio',
-      options: codeOptions({ 1: '粉剂', 0: '粒剂' }),
-      after: 'oStatus',
-    },
+    { key: 'isKvt', label: '剂种种类', kind: 'radio', options: productTypes, after: 'oStatus' },
   ],
-  open: order => isShared(order) && showDetail(order),
+  open: order => hasFactory(order) && showDetail(order),
   rows: [
     customerRow,
     { label: '收货地址', value: 'address' },
     { label: '剂种类型', value: ({ goodsName = '' }) => (goodsName.includes('KVT') ? '粉剂' : '粒剂') },
-    { ...goodsRow, when: isShared },
-    { label: '购买吨数', value: 'buyCapacity', unit: '吨', when: isShared },
+    { ...goodsRow, when: hasFactory },
+    { label: '购买吨数', value: 'buyCapacity', unit: '吨', when: hasFactory },
     orderedRow,
     { label: '分配工厂', value: 'factoryName' },
-    { label: '发货单号', value: 'sendNo', open: ({ sendNo = '' }) => copy(sendNo) },
+    { label: '发货单号', value: 'sendNo', kind: 'copy', open: ({ sendNo = '' }) => copy(sendNo) },
     { label: '下单备注', value: 'message', none: '无' },
     {
       key: 'orderDvoList',
@@ -104,7 +105,7 @@ export const orderBoard: List<BoardOrder> = {
       actions: [
         {
           label: '取消订单',
-          // After a lost reply the next truck may stand in the place of this one.
+          // After a lost reply another truck may have moved to this place, so the question names the truck.
           question: order => `${orderName(order)}\n取消订单后，数据不可恢复，确定取消订单?`,
           run: ({ id }) => send('POST datamanager/salesorder/cancelOrder', { id }),
           done: '取消订单成功!',

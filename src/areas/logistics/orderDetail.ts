@@ -5,7 +5,7 @@ import { currency, round, type Amount } from '@/common/money'
 import { noDocument } from '@/common/request'
 import { openSheet } from '@/documents/sheet'
 import type { Id, Page } from '@/documents/shapes'
-import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, waits } from './orders'
+import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, isUnshipped } from './orders'
 
 interface Order {
   id: Id
@@ -56,7 +56,7 @@ interface Invoice {
   receiveMoney?: Amount
   unReceiveMoney?: Amount
 }
-/** The server answers an order in parts. */
+/** The reply for an order. */
 interface SalesOrderDetail {
   order?: Order
   deliveryInvoice?: DeliveryInvoice
@@ -84,7 +84,7 @@ export const orderTypes: Codes = {
   6: '初装用剂',
 }
 
-/** 吨包 (40包/32吨); a tanker has nothing to be counted. */
+/** Writes what a truck carries, such as 吨包 (40包/32吨). A tanker has no bags to count. */
 function specificationText(text = ''): string {
   let read: { value?: string; unit?: string; capacity?: Id }
   try {
@@ -112,7 +112,7 @@ async function load(id: string): Promise<Detail> {
   return {
     ...rest,
     ...order,
-    // The order has some of these too, and leaves them empty.
+    // `order` has some of these fields too, but they are empty there.
     ...{ goodsName, specifications, buyCapacity, price, deliveryTonsNumber },
     ...{ sendNo, transportCompany, licensePlate, driverName, driverMobile, deliverRemark },
     orderStatus: Number(order.orderStatus),
@@ -156,7 +156,7 @@ interface Correction {
   confirmTime: string
   driverChargeUrl: string
 }
-/** A day alone means its morning. */
+/** Adds a time to a day that has none. */
 const withTime = (moment = '') => (!moment || moment.includes(':') ? moment : `${moment} 08:00:00`)
 
 const correction = (order: Detail): Page<Correction> => ({
@@ -204,15 +204,16 @@ const correction = (order: Detail): Page<Correction> => ({
   ],
 })
 
-/** What differs between those who see an order. */
+/** The differences between the detail for dispatchers and the one for the sales staff. */
 interface View {
   names: Codes
   amount: (value: Amount) => string
   price: (order: Detail) => Amount
-  /** A cancelled order still tells which factory and carrier it had. */
+  /** A cancelled order still shows its factory and its carrier. */
   keepsCancelled: boolean
-  /** Offers to cancel it and to change its remark; whoever was called here for it, to correct the receipt. */
+  /** The user can cancel the order and change its remark. */
   acts: boolean
+  /** The user came from a message that asks for a correction of the receipt. */
   corrects?: boolean
 }
 
@@ -251,8 +252,8 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
           { label: '收货人', value: 'consignee' },
           { label: '收货人手机号', value: 'mobile' },
           { label: '收货地址', value: 'address' },
-          { label: '客户备注', value: 'message', none: '无', when: order => acts && waits(order) },
-          { label: '客户备注', value: 'message', when: order => !(acts && waits(order)) },
+          { label: '客户备注', value: 'message', none: '无', when: order => acts && isUnshipped(order) },
+          { label: '客户备注', value: 'message', when: order => !(acts && isUnshipped(order)) },
           { label: '取消时间', value: 'updateTime', kind: 'time', when: isCancelled },
           { label: '取消原因', value: 'cancelRemark', when: isCancelled },
         ],
@@ -271,7 +272,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
         title: '物流信息',
         when: isAssigned,
         rows: [
-          { label: '发货单号', value: 'sendNo', open: ({ sendNo = '' }) => copy(sendNo) },
+          { label: '发货单号', value: 'sendNo', kind: 'copy', open: ({ sendNo = '' }) => copy(sendNo) },
           { label: '运输公司', value: 'transportCompany' },
           { label: '车牌号', value: 'licensePlate' },
           { label: '司机姓名', value: 'driverName' },
@@ -358,11 +359,11 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
       ? [
           {
             label: '取消订单',
-            when: waits,
+            when: isUnshipped,
             danger: true,
             run: ({ id }) => openSheet(cancelling(id)),
           },
-          { label: '修改备注', when: waits, run: order => openSheet(remark(order)) },
+          { label: '修改备注', when: isUnshipped, run: order => openSheet(remark(order)) },
         ]
       : [],
   }

@@ -22,7 +22,7 @@ async function viewSlips({ id }: SalesOrder): Promise<void> {
   if (sendGoodsUrl?.length) void open('/pages/send/previewImage', { urls: sendGoodsUrl.join() })
 }
 
-/** The unfinished ones are counted, where they can be. */
+/** The tabs, with the number of unfinished orders. */
 async function tabs(): Promise<Option[]> {
   const unfinished = await get<number>('datamanager/salesorder/appOrderFinishTotal').catch(() => 0)
   return [
@@ -32,14 +32,14 @@ async function tabs(): Promise<Option[]> {
   ]
 }
 
-/** What sales, and the factories, see of the orders. */
+/** The orders for the sales staff. The staff of a factory also confirm what is shipped and received. */
 export const orderQuery = (customerId = ''): List<SalesOrder> => ({
   title: '查询订单',
   search: { key: 'companyName', placeholder: '请输入客户名称' },
   tabs: { key: 'finishFlag', kind: 'radio', options: tabs },
   heading: 'orderSn',
   tag: tagIn(customerOrderStatus),
-  // The customer that an order was made for is only handed on.
+  // The customer in the screen's address is only for the detail.
   request: ({ customerId: _, ...query }) => getRows('datamanager/salesorder/appOrderList', query),
   empty: '暂无订单',
   rows: [

@@ -2,20 +2,20 @@ import { multiply, round, sum } from '@/common/money'
 import { isSame } from '@/common/options'
 import type { Check, Id } from '@/documents/shapes'
 
-// What may be ordered: how trucks, their number and tons follow from each other, and what is wrong with an order.
+// The rules of a new order: how trucks, their number and the tons follow from each other, and what is refused.
 
 export interface Contract {
   contractNo: string
   otherContractNo?: string
   price?: Id
 }
-/** What a receiver may still have of one product. */
+/** The tons that a receiver can still order of a product. */
 export interface Credit {
   userId: Id
   productId: Id
   tons: number
 }
-interface Unit {
+interface Receiver {
   UserId: Id
   UserName: string
   UserCapacity: Id
@@ -25,16 +25,16 @@ interface Unit {
   Remark: string
   Credit?: Credit
 }
-/** A truck is unloaded at one receiver's or at two: oneUserId, twoUserId … */
+/** A truck unloads at one receiver or at two. The fields of each begin with its name: oneUserId, twoUserId … */
 export type Stop = 'one' | 'two'
 type AtStops<Of> = { [Key in keyof Of & string as `${Stop}${Key}`]: Of[Key] }
 
-export interface NewOrder extends AtStops<Unit> {
-  /** 1 = one truck for two receivers. */
+export interface NewOrder extends AtStops<Receiver> {
+  /** 1: one truck for two receivers. */
   sendCategory: Id
   productId: Id
   productName: string
-  /** 1 = granules. */
+  /** 1: granules. */
   categoryId: Id
   orderType: Id
   programId: Id
@@ -42,34 +42,34 @@ export interface NewOrder extends AtStops<Unit> {
   carNumber: Id
   carType: Id
   freightType: Id
-  /** Whom the screen was opened for. */
+  /** The customer from whose card the screen was opened. */
   customerId?: string
 }
 
-/** In the order in which they are offered. */
+/** The kinds of trucks, with the tons that each carries. */
 export const truckKinds = [
   { value: 2, label: '散装罐车', tons: 30 },
   { value: 0, label: '吨包小车', tons: 8 },
   { value: 1, label: '吨包大车', tons: 32 },
 ]
 const [tanker, smallTruck, largeTruck] = [2, 0, 1]
-/** With less than this left, more credit is offered whatever is ordered. */
+/** A receiver with fewer tons left is offered more credit, whatever is ordered. */
 const littleCredit = 30
 
 export const hasTwoStops = ({ sendCategory }: Pick<NewOrder, 'sendCategory'>) => isSame(sendCategory, 1)
-export const isAt = (stop: Stop) => (order: NewOrder) => stop === 'one' || hasTwoStops(order)
+export const hasStop = (stop: Stop) => (order: NewOrder) => stop === 'one' || hasTwoStops(order)
 
 const isGranules = ({ categoryId }: Pick<NewOrder, 'categoryId'>) => isSame(categoryId, 1)
 const truckOf = ({ carStandard }: Pick<NewOrder, 'carStandard'>) =>
   truckKinds.find(({ value }) => isSame(value, carStandard))
 
-/** What the trucks carry; nothing is known without a kind of truck. */
+/** The tons that all trucks carry together: 0 before a kind of truck is chosen. */
 export const capacity = (order: NewOrder) =>
   multiply(truckOf(order)?.tons, hasTwoStops(order) ? 1 : order.carNumber)
 export const orderedTons = (order: NewOrder) =>
   sum([order.oneUserCapacity, hasTwoStops(order) ? order.twoUserCapacity : 0])
 
-/** The credit that was asked for another receiver or product doesn't count. */
+/** The receiver's credit, unless it was loaded for another receiver or product. */
 function usableTons(order: NewOrder, stop: Stop): number | undefined {
   const { userId, productId, tons } = order[`${stop}Credit`] ?? {}
   return userId === order[`${stop}UserId`] && productId === order.productId ? tons : undefined
@@ -77,13 +77,13 @@ function usableTons(order: NewOrder, stop: Stop): number | undefined {
 export function isShort(order: NewOrder, stop: Stop): boolean {
   const usable = usableTons(order, stop)
   return (
-    isAt(stop)(order) &&
+    hasStop(stop)(order) &&
     usable !== undefined &&
     (Number(order[`${stop}UserCapacity`]) > usable || usable < littleCredit)
   )
 }
 
-/** 剩余3.3车/100吨; "-" while the credit isn't known. */
+/** Writes how much is left, such as 剩余3.3车/100吨. A "-" stands for a credit that isn't known yet. */
 export function leftText(order: NewOrder): string {
   const truck = truckOf(order)
   if (!truck) return '剩余0车/0吨'
@@ -93,14 +93,14 @@ export function leftText(order: NewOrder): string {
 
 // --- What follows from a choice
 
-/** The first truck takes what the receiver may still have, several are full. */
+/** A single truck carries no more than the receiver's credit. Further trucks are full. */
 export function withTruck(order: NewOrder, carStandard: Id): Partial<NewOrder> {
   const next = { ...order, carStandard, carNumber: 1 }
   const tons = Math.min(capacity(next), usableTons(order, 'one') ?? Infinity)
   return { carStandard, carNumber: 1, ...(!hasTwoStops(order) && { oneUserCapacity: tons }) }
 }
 
-/** Powder keeps a tanker or a small truck, granules come in large ones. */
+/** Changes the truck if it doesn't suit the product: powder needs a tanker or small truck, granules a large one. */
 export function withProduct(order: NewOrder): Partial<NewOrder> {
   const held = truckOf(order)?.value
   const suits = isGranules(order) ? held === largeTruck : held === tanker || held === smallTruck
@@ -113,20 +113,20 @@ export function withCount(order: NewOrder): Partial<NewOrder> {
   return { carNumber, oneUserCapacity: capacity({ ...order, carNumber }) }
 }
 
-/** No more than the trucks carry. */
+/** Lowers the tons to what the trucks carry. */
 export const withTons = (order: NewOrder): Partial<NewOrder> =>
   truckOf(order) && Number(order.oneUserCapacity) > capacity(order)
     ? { oneUserCapacity: capacity(order) }
     : {}
 
-/** Receivers, and all that belonged to them. */
-export const withoutUnits: Partial<NewOrder> = {
+/** Empties the receivers, with all that belongs to them. */
+export const withoutReceivers: Partial<NewOrder> = {
   ...{ oneUserId: '', oneUserName: '', oneUserCapacity: '', oneCredit: undefined },
   ...{ twoUserId: '', twoUserName: '', twoUserCapacity: '', twoCredit: undefined },
   carNumber: 1,
 }
 
-// --- What is wrong
+// --- What is refused
 
 export const truckChecks = (order: NewOrder): Check[] => [
   [!isGranules(order) || Number(order.carStandard) !== tanker, '粒剂只能选择吨包大车或吨包小车!'],

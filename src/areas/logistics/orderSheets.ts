@@ -3,9 +3,9 @@ import { get, path, send } from '@/api/requests'
 import type { Id, Page } from '@/documents/shapes'
 import { orderName, tonsField, type SalesOrder } from './orders'
 
-// What is asked in a sheet when an order moves on.
+// The sheets in which staff give an order to a factory, ship it and confirm its receipt.
 
-/** Every factory, also for those who belong to one. */
+/** All factories: the staff of one can give an order to another. */
 const factories = () => optionsFrom('datamanager/factory/list', 'id', 'name', { pageNum: 1, pageSize: 10000 })
 
 export const assignment = (order: SalesOrder): Page<{ factoryId: Id }> => ({
@@ -33,28 +33,28 @@ export const assignment = (order: SalesOrder): Page<{ factoryId: Id }> => ({
   ],
 })
 
-/** An order as its own request answers it. */
+/** The reply for one order, with the fields that these sheets use. */
 interface OrderInfo {
   order?: { orderStatus?: number; shipTime?: string; confirmInvoiceQuantity?: Id }
   orderGoods?: Partial<Dispatch>[]
 }
 const infoOf = (id: Id) => get<OrderInfo>(path`datamanager/salesorder/${id}`)
-interface Moving {
+interface WithStatus {
   id: Id
   orderStatus?: number
 }
-/** A save without a reply has arrived if the order stands there by now, with the same tons. */
-const isMoved = (now: Moving, to: number, tons: Id, sent: Id) =>
-  Number(now.orderStatus) >= to && Number(tons) === Number(sent)
+/** Whether a save has arrived whose reply was lost: the order has the next status and the sent tons. */
+const hasArrived = ({ orderStatus }: WithStatus, nextStatus: number, tons: Id, sentTons: Id) =>
+  Number(orderStatus) >= nextStatus && Number(tons) === Number(sentTons)
 
-interface Dispatch extends Moving {
+interface Dispatch extends WithStatus {
   goodsId: Id
   deliveryTonsNumber: Id
   deliveryPackageNumber: Id
   deliveryUrl: string
   shipTime: string
 }
-async function toDispatch(id: Id): Promise<Dispatch> {
+async function loadDispatch(id: Id): Promise<Dispatch> {
   const { order, orderGoods = [] } = await infoOf(id)
   const [goods] = orderGoods
   if (!goods) throw new Error(`Order ${id} has no goods`)
@@ -72,9 +72,9 @@ async function toDispatch(id: Id): Promise<Dispatch> {
 export const dispatch = (order: SalesOrder): Page<Dispatch> => ({
   title: '发货',
   about: orderName(order),
-  initial: () => toDispatch(order.id),
-  load: toDispatch,
-  isSent: (now, sent) => isMoved(now, 301, now.deliveryTonsNumber, sent.deliveryTonsNumber),
+  initial: () => loadDispatch(order.id),
+  load: loadDispatch,
+  isSent: (found, sent) => hasArrived(found, 301, found.deliveryTonsNumber, sent.deliveryTonsNumber),
   sections: [
     {
       rows: [
@@ -108,7 +108,7 @@ export const dispatch = (order: SalesOrder): Page<Dispatch> => ({
   ],
 })
 
-interface Receipt extends Moving {
+interface Receipt extends WithStatus {
   confirmQuantity: Id
   driverChargeUrl: string
 }
@@ -120,7 +120,7 @@ export const receipt = (order: SalesOrder): Page<Receipt> => ({
     const { orderStatus, confirmInvoiceQuantity = '' } = (await infoOf(id)).order ?? {}
     return { id, orderStatus, confirmQuantity: confirmInvoiceQuantity, driverChargeUrl: '' }
   },
-  isSent: (now, sent) => isMoved(now, 401, now.confirmQuantity, sent.confirmQuantity),
+  isSent: (found, sent) => hasArrived(found, 401, found.confirmQuantity, sent.confirmQuantity),
   sections: [
     {
       rows: [

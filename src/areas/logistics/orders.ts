@@ -6,7 +6,7 @@ import { settings } from '@/common/settings'
 import type { Action, Id, Page, Shown, Tag, Tone } from '@/documents/shapes'
 import { showToast } from '@/host'
 
-/** An order with its trucks, or one truck by itself. */
+/** An order with all its trucks, or a single truck of it: both have the same fields. */
 export interface SalesOrder {
   id: Id
   orderSn: string
@@ -28,12 +28,12 @@ export interface SalesOrder {
   orderDvoList?: SalesOrder[]
 }
 
-/** An order as a whole keeps its remark elsewhere than its trucks. */
+/** An order with all its trucks. Its remark has another name than that of a truck. */
 export interface MainOrder extends SalesOrder {
   orderRemark?: string
 }
 
-/** What staff call the stages of an order. */
+/** The names of an order's states for dispatchers. */
 export const staffOrderStatus: Codes = {
   105: '待分配',
   106: '待处理物流',
@@ -43,7 +43,7 @@ export const staffOrderStatus: Codes = {
   501: '已完成',
   202: '已取消',
 }
-/** What customers, and those who sell to them, are told. */
+/** The names of the same states for customers and the sales staff. */
 export const customerOrderStatus: Codes = {
   105: '待发货',
   106: '待发货',
@@ -53,31 +53,31 @@ export const customerOrderStatus: Codes = {
   501: '已完成',
   202: '已取消',
 }
-type Staged = Pick<SalesOrder, 'orderStatus'>
+type WithStatus = Pick<SalesOrder, 'orderStatus'>
 
 const toneOf = (status: number): Tone =>
   status >= 401 ? 'good' : status >= 301 ? 'info' : status > 105 ? 'wait' : 'plain'
 export const tagIn =
   (names: Codes) =>
-  ({ orderStatus }: Staged): Tag | undefined =>
+  ({ orderStatus }: WithStatus): Tag | undefined =>
     names[orderStatus] ? { label: label(names, orderStatus), tone: toneOf(Number(orderStatus)) } : undefined
 
 export const isAt =
   (...states: number[]) =>
-  ({ orderStatus }: Staged) =>
+  ({ orderStatus }: WithStatus) =>
     states.includes(Number(orderStatus))
-/** It can still be cancelled, and its remark changed. */
-export const waits = isAt(105, 106, 201)
+/** The order can still be cancelled, and its remark changed. */
+export const isUnshipped = isAt(105, 106, 201)
 
-/** What a sheet about it is about: the cards of one order differ in a single digit. */
+/** Names an order in sheets and questions. The numbers of an order's trucks differ only in the last digit. */
 export const orderName = ({ orderSn = '' }: Pick<SalesOrder, 'orderSn'>) => `订单 ${orderSn}`
 
-/** Tons go out as fine as they were weighed. */
+/** Tons are sent with all decimals that the scales show. */
 export const tonsField = { kind: 'number', unit: '吨', decimals: Infinity } as const
 
 const truckOf = (carModel: number) => ['小车', '大车'][carModel] ?? '罐车'
 
-// Rows of its card, for whoever looks at it.
+// Rows that are the same for dispatchers and for the sales staff.
 
 export const customerRow: Shown<SalesOrder> = { label: '客户名称', value: 'contractCompanyName' }
 export const goodsRow: Shown<SalesOrder> = {
@@ -86,25 +86,25 @@ export const goodsRow: Shown<SalesOrder> = {
 }
 export const orderedRow: Shown<SalesOrder> = { label: '下单时间', value: 'addTime', kind: 'time' }
 
-interface Placed {
+interface OrderFacts {
   productName: string
   tons?: number
   receiver?: string
   remark?: string
 }
-/** A new order whose reply was lost is known by who gets how much of what. */
+/** After a lost reply the app looks for the sent order among the newest ones. It knows the order by these facts. */
 export const foundAmongOrders = <Doc>(
-  said: (doc: Doc) => Placed,
+  factsOf: (doc: Doc) => OrderFacts,
 ): Pick<Page<Doc>, 'newestRecords' | 'hidesRecords' | 'isSent'> => ({
   async newestRecords() {
     const newest = { pageNum: 1, pageSize: 5 }
     return (await getRows<Partial<Doc>>('datamanager/salesorder/appOrderList', newest)).rows
   },
-  // A factory is shown its own deliveries alone, and no order that still waits for a factory.
+  // The staff of a factory see only its own orders, so none that still waits for a factory.
   hidesRecords: true,
   isSent(found, sent) {
     const { goodsName, buyCapacity, companyName, contractCompanyName, ...order } = found as Partial<MainOrder>
-    const { productName, tons, receiver, remark } = said(sent)
+    const { productName, tons, receiver, remark } = factsOf(sent)
     return (
       goodsName === productName &&
       (tons === undefined || round(buyCapacity) === round(tons)) &&
@@ -114,7 +114,7 @@ export const foundAmongOrders = <Doc>(
   },
 })
 
-/** The truck's way, on a site of its own. */
+/** Opens the map with the truck's route, a page of the company's site. */
 export const showOnMap = (page: string): Action<SalesOrder> => ({
   label: '查看地图',
   quiet: true,

@@ -5,7 +5,7 @@ import { productTypeOf } from '@/business/credit/creditRequest'
 import type { Id, Option } from '@/documents/shapes'
 import type { Contract, Credit } from './orderRules'
 
-// Whoever receives goods: where, how much more, and under which contracts.
+// The addresses, contracts and credit of those who receive goods.
 
 interface Address {
   linkMan?: string
@@ -20,7 +20,7 @@ async function addressesOf(userId: Id): Promise<Option[]> {
   })
 }
 
-/** The field for it, once the receiver is chosen. */
+/** The field for the receiver's address. Its first address is preset. */
 export const addressChoice = <Doc>(receiver: (doc: Doc) => Id, chooseFirst: string) => ({
   kind: 'choice' as const,
   required: (doc: Doc) => (receiver(doc) ? '客户没有收货地址无法发货' : chooseFirst),
@@ -50,7 +50,7 @@ const ask = (userId: Id, { productId, productName }: Goods) =>
     productId,
   })
 
-/** Nothing while it isn't known who gets what, or the server doesn't say. */
+/** The credit for these goods. There is none to tell before both are chosen, or if the request fails. */
 export async function creditOf(userId: Id, goods: Goods): Promise<Credit | undefined> {
   if (!userId || !goods.productId) return
   const { productId, productName } = goods

@@ -7,7 +7,7 @@ import type { Credit } from './orderRules'
 import { foundAmongOrders, tonsField } from './orders'
 import { addressChoice, creditOf, products } from './receivers'
 
-// Goods that move between the company's own stores, or out of them to a customer.
+// Transfers of goods into the company's store, and out of it to a customer.
 
 interface Transfer {
   productId: Id
@@ -77,17 +77,17 @@ interface TransferOut extends Transfer {
   credit?: Credit
 }
 
-/** The answer for a former choice is left out. */
+/** Loads the customer's credit. If the user has chosen another customer or product meanwhile, the reply is dropped. */
 async function withCredit(_: unknown, order: TransferOut): Promise<Partial<TransferOut>> {
   const { userId, productId, productName } = order
   const credit = await creditOf(userId, { productId, productName })
   return order.userId === userId && order.productId === productId ? { credit } : {}
 }
-/** Until the credit is known there is none. */
+/** A credit that isn't known yet counts as 0. */
 function isShort({ userId, productId, credit, tons }: TransferOut): boolean {
   if (!userId || !productId) return false
-  const isMeant = credit?.userId === userId && credit.productId === productId
-  const usable = isMeant ? credit.tons : 0
+  const isCurrent = credit?.userId === userId && credit.productId === productId
+  const usable = isCurrent ? credit.tons : 0
   return usable <= 0 || usable < Number(tons)
 }
 

@@ -179,8 +179,10 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         { label: '预计出差天数', value: 'calculatedDays', unit: '天' },
         {
           label: '预计费用',
-          value: doc => (isNone(doc.expenses) ? undefined : `¥${currency(doc.expenses)} ${inCapitals(doc)}`),
+          value: ({ expenses }) => (isNone(expenses) ? undefined : `¥${currency(expenses)}`),
+          tone: () => 'info',
         },
+        { label: '费用大写', value: inCapitals, when: inCapitals },
         { label: '申请时间', value: 'createTime', kind: 'time' },
         { label: '出差事由', value: 'reason', kind: 'block' },
       ],

@@ -35,8 +35,8 @@ interface DepartureHandover {
 // Ten people clear the handover. Half of them only sign.
 
 type Part = 'assetCoa' | 'assetOffice' | 'assetCse' | 'financeHandover' | 'gaHandover'
-/** Whoever entrusts it to somebody else has cleared nothing yet. */
-function cleared(
+/** `names` are those of the stored text. Whoever entrusts it to somebody else has cleared nothing yet. */
+function filedAs(
   names: Partial<Record<'content' | 'remark', Part>>,
 ): Required<Pick<Opinion<DepartureHandover>, 'goesOn' | 'read' | 'write'>> {
   const { read, write } = inJson<DepartureHandover>(names, { dated: true })
@@ -47,7 +47,7 @@ const clears = (node: string, title: string, key: Part): Opinion<DepartureHandov
   nodes: [node],
   title,
   signedAs: `经办人（${node}）`,
-  ...cleared({ content: key }),
+  ...filedAs({ content: key }),
   fields: [{ key, kind: 'text', placeholder: '请输入处理情况' }],
 })
 /** What nobody has written on a card may stand in the record. */
@@ -67,7 +67,7 @@ function recorded(
 const settles = (node: string, key: Part, placeholder: string): Opinion<DepartureHandover> => ({
   nodes: [node],
   signedAs: '经办人',
-  ...cleared({ remark: key }),
+  ...filedAs({ remark: key }),
   fields: [{ key, kind: 'area', max: 500, placeholder }],
 })
 

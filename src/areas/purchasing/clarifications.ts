@@ -45,12 +45,13 @@ export function exchangesOf(questions: Question[]): Exchange[] {
     if (question) {
       const { createTime: time, supplierStorages: files } = entry
       exchange.messages.push({ isReply: false, author: name, time, text: question, files })
+      exchange.openId = entry.id
     }
     if (replyTime) {
       const { answer: text = '', replayBy: author = '', replyStorages: files } = entry
       exchange.messages.push({ isReply: true, author, time: replyTime, text, files })
+      exchange.openId = undefined
     }
-    exchange.openId = replyTime ? undefined : entry.id
   }
   return [...exchanges.values()].filter(({ messages }) => messages.length)
 }

@@ -37,7 +37,8 @@ export const deliveryList: List<Delivery> = {
   // A weighed and a counted delivery may have the same id.
   rowKey: ({ type, id }) => `${type}${id}`,
   heading: 'decription',
-  tag: delivery => (isWeighed(delivery) || !delivery.amount ? undefined : { label: String(delivery.amount) }),
+  tag: delivery =>
+    isWeighed(delivery) || !delivery.amount ? undefined : { label: `数量 ${delivery.amount}` },
   rows: [
     { label: '项目', value: 'programName', when: delivery => !isWeighed(delivery) },
     { label: '发货吨数', value: ({ amount }) => `${amount || 0}吨`, when: isWeighed },

@@ -215,8 +215,9 @@ const lines: Lines<Requisition> = {
     { label: '规格', value: descriptionOf },
     {
       key: 'amount',
-      label: ({ unit }) => (unit ? `数量（${unit}）` : '数量'),
+      label: '数量',
       kind: 'number',
+      unit: ({ unit }) => unit,
       decimals: 4,
       none: '0',
       placeholder: '请输入数量',
@@ -245,7 +246,12 @@ export const sections: Section<Requisition>[] = [
         nameKey: 'programName',
         fills: ({ deptId, deptName }: Project) => ({ deptId, signName: deptName }),
       },
-      { label: '签约主体', value: 'signName', none: '请选择项目' },
+      {
+        label: '签约主体',
+        value: 'signName',
+        none: '请选择项目',
+        when: ({ programId, signName }) => signName || !programId,
+      },
       {
         key: 'productCategoryId',
         label: '采购内容',

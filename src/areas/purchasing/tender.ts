@@ -1,5 +1,5 @@
 import { get, getList, path } from '@/api/requests'
-import { groupBy, type Group } from '@/common/groups'
+import { groupBy } from '@/common/groups'
 import { currency, multiply, sum } from '@/common/money'
 import { settings } from '@/common/settings'
 import type { AnyDoc } from '@/components/fields/fields'
@@ -11,7 +11,8 @@ import type { Requisition } from './requisition'
 // The steps of a requisition's tender. The purchasing department enters them in another system.
 
 interface TenderStep {
-  request: (doc: Requisition) => Promise<Group<AnyDoc>[]>
+  /** Loads the pages of the step, such as one for each winner. */
+  request: (doc: Requisition) => Promise<{ name: string; doc: AnyDoc }[]>
   /** The step never changes, so it is loaded only once. */
   once?: boolean
   sections: AnySection[]
@@ -31,16 +32,25 @@ const technology: TenderStep = {
   async request({ applyNo }) {
     const query = { ...onePage, applyNo }
     const rows = await getList<Invite>('datamanager/supplierInvite/getTechnologyInviteList', query)
-    return groupBy(rows, ({ batchId }) => `第${batchId}轮`)
+    return groupBy(rows, ({ batchId }) => `第${batchId}轮`).map(({ name, items }) => ({
+      name,
+      doc: { invites: items },
+    }))
   },
   empty: '暂无技术澄清',
-  sections: asAny<Invite>([
+  sections: asAny<{ invites: Invite[] }>([
     {
       rows: [
-        { value: 'supplierName' },
-        { label: '时间', value: 'inviteTime', kind: 'time' },
-        { value: 'content', kind: 'block' },
-        { value: 'storageList', kind: 'files' },
+        {
+          key: 'invites',
+          kind: 'lines',
+          heading: 'supplierName',
+          rows: [
+            { label: '时间', value: 'inviteTime', kind: 'time' },
+            { value: 'content', kind: 'block' },
+            { value: 'storageList', kind: 'files' },
+          ],
+        },
       ],
     },
   ]),
@@ -58,7 +68,9 @@ const names = (suppliers: Suppliers) => (suppliers ?? []).map(({ supplierName })
 const evaluation: TenderStep = {
   async request({ applyNo }) {
     const newest = await get<Evaluation>('datamanager/technology/getLastTechnologyInfo', { applyNo })
-    return [{ name: '', items: [newest] }]
+    const { notSelectSupplierList, notSelectReason, passSupplierList, passReason } = newest
+    const texts = [names(notSelectSupplierList), notSelectReason, names(passSupplierList), passReason]
+    return texts.some(Boolean) ? [{ name: '', doc: newest }] : []
   },
   empty: '暂无技术评价',
   sections: asAny<Evaluation>([
@@ -108,7 +120,7 @@ const award: TenderStep = {
     const isFile = String(applyCategoryId) === settings.filePurchase
     return awards.map(winner => ({
       name: (winner.supplierName ?? '').slice(0, 4),
-      items: [{ ...winner, goodsList: isFile ? [] : (winner.goodsList ?? []), isOnly: awards.length === 1 }],
+      doc: { ...winner, goodsList: isFile ? [] : (winner.goodsList ?? []), isOnly: awards.length === 1 },
     }))
   },
   once: true,

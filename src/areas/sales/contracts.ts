@@ -10,6 +10,7 @@ import { open } from '@/host'
 const openFiles = (id: Id) =>
   openSheet<{ files: FileReference[] }>({
     title: '合同附件',
+    readonly: true,
     initial: async () => ({
       files: (await send<FileReference[]>('POST datamanager/contract/getFileList', { id })) ?? [],
     }),
@@ -94,7 +95,7 @@ export const contracts: List<Contract> = {
     { label: '合同金额', value: () => '0.00元', when: doc => !hasAmount(doc) },
     { label: '销售总监', value: 'salesManager' },
     { label: '生效日期', value: 'arriveDate' },
-    { label: '创建时间', value: 'createTime' },
+    { label: '创建时间', value: 'createTime', kind: 'time' },
   ],
   filters: searchFields as Field<Filters>[],
   request: ({ companyName = '', contractNo = '', ...page }) =>

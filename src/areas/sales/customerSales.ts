@@ -10,13 +10,6 @@ export interface CustomerSales {
   confirmQuantity?: number
 }
 
-const tons = (
-  label: string,
-  key: 'buyQuantity' | 'sendQuantity' | 'confirmQuantity',
-): Shown<CustomerSales> => ({
-  label,
-  value: row => thousand(row[key] ?? 0),
-})
 export const salesColumns: Shown<CustomerSales>[] = [
   {
     label: '客户名称 收货单位',
@@ -25,7 +18,8 @@ export const salesColumns: Shown<CustomerSales>[] = [
       [...new Set([contractCompanyName, companyName])].filter(Boolean).join(' · '),
     none: '-',
   },
-  tons('下单(吨)', 'buyQuantity'),
-  tons('发货(吨)', 'sendQuantity'),
-  tons('签收(吨)', 'confirmQuantity'),
+  // Whole tons are ordered, but what was sent and received is weighed.
+  { label: '下单(吨)', value: ({ buyQuantity }) => thousand(buyQuantity ?? 0) },
+  { label: '发货(吨)', value: 'sendQuantity', kind: 'money', none: '0.00' },
+  { label: '签收(吨)', value: 'confirmQuantity', kind: 'money', none: '0.00' },
 ]

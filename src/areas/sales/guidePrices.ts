@@ -59,6 +59,7 @@ export async function openPriceNote() {
   if (!note) return
   await openSheet<{ description?: string }>({
     title: '调整说明',
+    readonly: true,
     initial: () => note,
     sections: [{ rows: [{ value: 'description', kind: 'html', none: '暂无数据' }] }],
   })

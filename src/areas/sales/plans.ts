@@ -178,7 +178,7 @@ const areaPlans: PlanTable<AreaPlan> = {
       value: ({ planQoq }) => change(planQoq),
       tone: ({ planQoq }) => (planQoq > 0 ? 'bad' : planQoq < 0 ? 'good' : undefined),
     },
-    { label: '完成量(吨)', value: 'completeNum' },
+    { label: '完成量(吨)', value: 'completeNum', kind: 'money' },
   ],
   request: ({ planMonth = '', salesArea = '', factoryId = '' }) =>
     getList(`${path}/getPlanGroupBySalesAres`, { planMonth, salesArea, factoryId }),

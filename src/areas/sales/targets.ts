@@ -48,7 +48,7 @@ export const suppliedCustomers = (
 ): PagedColumns<{ contractCompanyName?: string; deliveryTonsNumber?: number }> => ({
   columns: [
     { label: '客户名称', value: 'contractCompanyName' },
-    { label: '发货吨数', value: 'deliveryTonsNumber' },
+    { label: '发货吨数', value: 'deliveryTonsNumber', kind: 'money' },
   ],
   request: page => getRows(`${path}/soldAgentList`, { ...page, performanceId }),
 })

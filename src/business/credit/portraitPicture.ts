@@ -12,12 +12,22 @@ interface Portrait {
 const [width, edge] = [750, 40]
 const font = (size: number, weight = 400) => `${weight} ${size}px system-ui, 'PingFang SC', sans-serif`
 
+async function companyLogo(): Promise<HTMLImageElement | undefined> {
+  const logo = new Image()
+  logo.src = '/icon.png'
+  return logo.decode().then(
+    () => logo,
+    () => undefined, // the picture is of use without it
+  )
+}
+
 /** Draws a picture of a customer's credit that the user can store or send. */
-export function portraitPicture({ name, level, figures, charts }: Portrait): Promise<Blob | undefined> {
+export async function portraitPicture({ name, level, figures, charts }: Portrait): Promise<Blob | undefined> {
+  const logo = await companyLogo()
   const heights = charts.map(chart => (chart.height / chart.width) * (width - 2 * edge))
   const canvas = document.createElement('canvas')
   canvas.width = width
-  canvas.height = 420 + heights.reduce((sum, height) => sum + height, 0)
+  canvas.height = 492 + heights.reduce((sum, height) => sum + height, 0)
   const pen = canvas.getContext('2d')!
   let y = 0
   const write = (text: string, x: number, size: number, colour: string, weight?: number) => {
@@ -31,7 +41,10 @@ export function portraitPicture({ name, level, figures, charts }: Portrait): Pro
   pen.fillStyle = level?.colour ?? '#007ad7'
   pen.fillRect(0, 0, width, 12)
 
-  y = 80
+  if (logo) pen.drawImage(logo, edge, 40, 56, 56)
+  y = 77
+  write('客户画像', logo ? edge + 72 : edge, 26, '#646a73')
+  y += 75
   write(name, edge, 34, '#1f2329', 600)
   y += 50
   write(

@@ -16,3 +16,12 @@ test('an amount that the "next" key has selected is replaced by the typed one', 
   await nextTick()
   expect([element.value, element.selectionStart, element.selectionEnd]).toEqual(['1500', 0, 4])
 })
+
+test('a tap on the label of a counter changes nothing', async () => {
+  const field = { key: 'trucks', kind: 'number', step: 1 } as const
+  const page = mount(NumberField, { props: { field, doc: { trucks: 3 }, look: { label: '车数' } } })
+  await page.get('label').trigger('click')
+  expect(page.emitted('change')).toBeUndefined()
+  await page.get('[aria-label=增加车数]').trigger('click')
+  expect(page.emitted('change')).toEqual([[{ trucks: 4 }]])
+})

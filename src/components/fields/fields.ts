@@ -63,7 +63,7 @@ export interface TextField<Doc> extends Input<Doc, string> {
 
 export interface NumberField<Doc> extends Input<Doc, Id> {
   kind: 'number' | 'money'
-  unit?: string
+  unit?: From<Doc, string | undefined>
   /** By default 2. */
   decimals?: number
   /** By default 0. */

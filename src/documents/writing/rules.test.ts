@@ -96,7 +96,7 @@ test('a new first choice empties what depended on the former one, but no day tha
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {
   const doc = blankDoc(rows)
   const all = (needs?: string[]) => problems(sections, doc, needs).map(noticeOf)
-  expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通', '请填写行程'])
+  expect(all()).toEqual(['请选择主体', '请输入地点', '请输入交通'])
   expect(all(['company'])).toEqual(['请选择主体'])
   write(doc, { company: 1, phone: '1380000', total: 12 })
   const blank = blankDoc(rows.flatMap(row => ('rows' in row ? row.rows : [])))

@@ -139,7 +139,9 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
 
   /** What a choice has filled in may have changed on the server since. */
   async function refill(field: AnyField): Promise<void> {
-    const keys = (filledByChoice[field.key] ?? []).filter(key => !rows.some(row => row.key === key))
+    const isEntered = (key: string) =>
+      rows.some(row => row.key === key || ('nameKey' in row && row.nameKey === key))
+    const keys = (filledByChoice[field.key] ?? []).filter(key => !isEntered(key))
     if (!keys.length || !field.fills) return
     let chosen = doc[field.key] as unknown
     if ('options' in field && typeof field.options === 'function') {

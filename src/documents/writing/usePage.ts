@@ -202,8 +202,13 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
   /** How the page closes after this action; nothing where it stays open. */
   function wayOut(action: AnyAction | undefined, sentDoc: AnyDoc): (() => void) | undefined {
     if (closeSheet) return () => closeSheet(true)
-    const list = action?.leave ?? page.leave
-    const leaveTo = (address: string) => (address ? screen.leaveTo(address) : screen.back())
+    const isGone = page.readonly && action?.danger // what was deleted can't be shown any more
+    const list = action?.leave ?? page.leave ?? (isGone ? '' : undefined)
+    // The list forgets its filters, which may hide a new record.
+    const unfiltered = (address: string) => `${address}${address.includes('?') ? '&' : '?'}unfiltered=`
+    const isNew = !stored.id()
+    const leaveTo = (address: string) =>
+      address ? screen.leaveTo(isNew ? unfiltered(address) : address) : screen.back()
     return list === undefined ? undefined : () => leaveTo(from(list, sentDoc))
   }
 

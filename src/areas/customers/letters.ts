@@ -8,7 +8,7 @@ import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'
 
 /** A letter that asks a customer to pay a debt, with the customer's reply and the next steps. */
-export interface Plan {
+export interface Letter {
   id: Id
   userName: string
   letterType: Id
@@ -22,22 +22,22 @@ export interface Plan {
   followUpPlan?: string
 }
 
-const isDemand = ({ letterType }: Plan) => isSame(letterType, 1)
-const kindOf = (plan: Plan) => (isDemand(plan) ? '催款函' : '律师函')
-const tagOf = (plan: Plan) => ({
-  label: kindOf(plan),
-  tone: isDemand(plan) ? ('info' as const) : ('bad' as const),
+const isDemand = ({ letterType }: Letter) => isSame(letterType, 1)
+const kindOf = (letter: Letter) => (isDemand(letter) ? '催款函' : '律师函')
+const tagOf = (letter: Letter) => ({
+  label: kindOf(letter),
+  tone: isDemand(letter) ? ('info' as const) : ('bad' as const),
 })
 
 const request = (query: object) =>
-  getList<Plan>('datamanager/collectionPlan/list', { pageNum: 1, pageSize: 1000, auditStatus: 2, ...query })
-const replyRows: Row<Plan>[] = [
+  getList<Letter>('datamanager/collectionPlan/list', { pageNum: 1, pageSize: 1000, auditStatus: 2, ...query })
+const replyRows: Row<Letter>[] = [
   { label: '客户回复', value: 'replyContent', kind: 'block' },
   { label: '回复日期', value: 'replyDate', kind: 'date', when: ({ replyContent }) => replyContent },
   { label: '下一步方案', value: 'followUpPlan', kind: 'block' },
 ]
 
-export const plansOf = (userId: Id): List<Plan> => ({
+export const lettersTo = (userId: Id): List<Letter> => ({
   heading: ({ createTime }) => formatDate(createTime, 'YYYY-MM-DD'),
   tag: tagOf,
   rows: [
@@ -58,7 +58,7 @@ export const plansOf = (userId: Id): List<Plan> => ({
 })
 
 /** The fields of a letter, for its approvers and for the user who enters the reply. */
-export const letterRows: Row<Plan>[] = [
+export const letterRows: Row<Letter>[] = [
   { label: '客户名称', value: 'userName', none: '' },
   { label: '函件类型', value: kindOf },
   { label: '发送日期', value: 'sendDate', none: '' },
@@ -67,12 +67,12 @@ export const letterRows: Row<Plan>[] = [
   { label: '函件文件', value: 'fileList', kind: 'files' },
 ]
 
-export const planReply: Page<Plan> = {
+export const letterReply: Page<Letter> = {
   title: '进度回复',
   async load(id) {
-    const plan = await get<Plan>(path`datamanager/collectionPlan/${id}`)
-    if (!plan.id) throw noDocument()
-    return plan
+    const letter = await get<Letter>(path`datamanager/collectionPlan/${id}`)
+    if (!letter.id) throw noDocument()
+    return letter
   },
   presets: ({ replyDate }) => ({ replyDate: replyDate || formatDate(new Date(), 'YYYY-MM-DD') }),
   sections: [
@@ -125,10 +125,10 @@ async function letterTypes(): Promise<Option[]> {
   ]
 }
 
-const byDate = ({ createTime: first = '' }: Plan, { createTime: second = '' }: Plan) =>
+const byDate = ({ createTime: first = '' }: Letter, { createTime: second = '' }: Letter) =>
   second.localeCompare(first)
 
-export const letters: List<Plan> = {
+export const letters: List<Letter> = {
   tabs: { key: 'letterType', kind: 'radio', options: letterTypes },
   heading: 'userName',
   tag: tagOf,
@@ -136,10 +136,11 @@ export const letters: List<Plan> = {
     { label: '生成日期', value: 'createTime', kind: 'date' },
     { label: '回复日期', value: 'replyDate', kind: 'date' },
   ],
-  open: plan =>
-    openSheet<Plan>({
-      title: plan.userName,
-      initial: () => plan,
+  open: letter =>
+    openSheet<Letter>({
+      title: letter.userName,
+      readonly: true,
+      initial: () => letter,
       sections: [
         {
           rows: [
@@ -147,7 +148,7 @@ export const letters: List<Plan> = {
             { label: '生成日期', value: 'createTime', kind: 'date' },
           ],
         },
-        { title: '回复内容', rows: replyRows, notes: plan.replyContent ? undefined : ['暂无回复内容'] },
+        { title: '回复内容', rows: replyRows, notes: letter.replyContent ? undefined : ['暂无回复内容'] },
       ],
     }),
   request: async () => ({ rows: (await request({})).sort(byDate) }),

@@ -6,7 +6,7 @@ import { customerName } from '../../ledger/tables'
 import { mustHaveTile } from '../../menus'
 
 /** Letters to customers with debts, with the customers' answers. */
-export const collectionPlans: ServedKind = {
+export const letters: ServedKind = {
   flowType: 'userCollectionPlan',
   path: 'collectionPlan',
   requests: 'read',
@@ -33,8 +33,8 @@ export const disputes: ServedKind = {
 
 const measures = ['', '自动履约', '督促回款', '发催款函', '发律师函']
 /** The next step against a customer's debt: that after the last letter, or else that for the level. */
-export const planOf = (customerId: number): string => {
-  const latest = documentsOf(collectionPlans)
+export const nextStepFor = (customerId: number): string => {
+  const latest = documentsOf(letters)
     .filter(({ state, fields }) => state === 'approved' && Number(fields.userId) === customerId)
     .at(-1)
   return String(latest?.fields.followUpPlan || measures[standing(customerId).level])
@@ -43,10 +43,10 @@ export const planOf = (customerId: number): string => {
 route('POST', 'datamanager/collectionPlanReply', ({ user, body }) => {
   mustHaveTile(user, 'customer/demandPayment')
   const { collectionPlanId, replyContent, replyDate, followUpPlan } = body
-  const plan = documentsOf(collectionPlans).get(collectionPlanId)
-  if (plan?.state !== 'approved') refuse('催款方案不存在或未通过审批')
+  const letter = documentsOf(letters).get(collectionPlanId)
+  if (letter?.state !== 'approved') refuse('催款方案不存在或未通过审批')
   if (!replyContent || !replyDate) refuse('请输入客户回复内容')
-  documentsOf(collectionPlans).change(plan.id, {
-    fields: { ...plan.fields, replyContent, replyDate, followUpPlan },
+  documentsOf(letters).change(letter.id, {
+    fields: { ...letter.fields, replyContent, replyDate, followUpPlan },
   })
 })

@@ -1,17 +1,5 @@
-import { refuse, route } from '../../http'
-import { documentsOf, kindOf } from '../../documents'
 import { companies } from '../../company'
 import { addSamples, type Sample } from '../../samples'
-
-/**
- * Changes the files of a seal application. The applicant can do this in every state, also after the approval.
- */
-route('POST', 'datamanager/seal/updateSealFile', ({ user, body }) => {
-  const documents = documentsOf(kindOf('sealApplication'))
-  const document = documents.get(body.id) ?? refuse('单据不存在')
-  if (document.applicant !== user.id) refuse('只能操作本人的单据')
-  documents.change(body.id, { fields: { ...document.fields, annex: body.annex } })
-})
 
 const seal = (sealUsageContext: string, sealType: string, companyId = 101, nameSeal = '') => ({
   reason: sealUsageContext,
