@@ -280,7 +280,7 @@ for (const {
     await test.step('the applicant saves a draft', async () => {
       await openTile(page, tile)
       await tap(page, '新增')
-      await expect(page.getByRole('button', { name: '新增' })).toBeHidden()
+      await expect(page.getByRole('button', { name: '新增' }).first()).toBeHidden()
       await actions.write(page, field, text)
       for (const [action, name, value] of answers) await actions[action](page, name, value)
       await tap(page, '暂存')
