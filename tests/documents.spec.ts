@@ -46,6 +46,7 @@ const actions = {
     await tap(page, '确定')
     await expect(page.getByRole('listbox')).toHaveCount(0)
   },
+  moment: (page: Page, field: string, time = '') => page.getByLabel(field).first().fill(time),
   async attach(page: Page, button: string, name = '') {
     const chooser = page.waitForEvent('filechooser')
     await tap(page, button)

@@ -369,7 +369,7 @@ interface Said<Doc> {
   write?: Written<Doc>['write']
 }
 /** A field whose value is filed as it is. */
-export type OpinionField<Doc> = Field<Doc> & { key: 'opinion' }
+export type OpinionField<Doc> = Field<Doc & { opinion?: string }> & { key: 'opinion' }
 interface Written<Doc> {
   fields: Field<Doc>[]
   /** Puts several fields together into the one text that is filed; see remarks.ts. An empty text isn't filed. */
