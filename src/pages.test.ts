@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { AnyKind } from '@/documents/kind'
+import { isField, rowsOf } from '@/documents/rows'
 import { api } from '../server/http'
 import { catalogueFor } from '../server/menus'
 import { requests as replies, variables } from '../server/replies'
@@ -54,16 +55,24 @@ test('every kind of document has its tile, and the local server its requests and
     ({ method, path }) => `${method} ${path.slice(1).replace(/:\w+(\{.*?\})?/g, '{id}')}`,
   )
   const lacking = kinds.flatMap(kind => {
-    const { name, flowType, screens, requests, detail = [], approval } = kind!
+    const { name, flowType, screens, requests, read, form, detail = [], approval } = kind!
     const paths = Object.values(requests).map(request => request.replace(/\?.*/, ''))
-    const hasOpinions = [...detail, ...(approval?.sections ?? [])].some(({ opinions }) => opinions)
+    const sections = [...form.sections, ...detail, ...(approval?.sections ?? [])]
+    const hasOpinions = sections.some(({ opinions }) => opinions)
+    const reply = replies.get(requests.detail) ?? ''
+    const isAnswered = (key?: string) => !!key && reply.split(/\W+/).includes(key)
+    const fields = rowsOf(form.sections).filter(isField) as { key: string; nameKey?: string }[]
     const isHidden = !tiles().includes(screens.list.slice(1).replace(/\?.*/, ''))
     return [
       ...paths.filter(path => !routes.includes(path)),
       ...paths
         .filter(path => path.startsWith('GET') && !replies.has(path))
         .map(path => `the reply of ${path}`),
-      ...(hasOpinions && !/flowDetails/i.test(replies.get(requests.detail) ?? '')
+      // What `read` makes of a reply can't be told here.
+      ...fields
+        .filter(({ key, nameKey }) => !read && reply && !isAnswered(key) && !isAnswered(nameKey))
+        .map(({ key }) => `${key} in the reply of its detail`),
+      ...(hasOpinions && !/flowDetails/i.test(reply)
         ? ['flowDetails, what its approvers wrote, in the reply of its detail']
         : []),
       ...(variables.has(flowType) ? [] : ['the variables of its tasks']),

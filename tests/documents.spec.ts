@@ -46,6 +46,7 @@ const actions = {
     await tap(page, '确定')
     await expect(page.getByRole('listbox')).toHaveCount(0)
   },
+  moment: (page: Page, field: string, time = '') => page.getByLabel(field).first().fill(time),
   async attach(page: Page, button: string, name = '') {
     const chooser = page.waitForEvent('filechooser')
     await tap(page, button)
@@ -280,7 +281,7 @@ for (const {
     await test.step('the applicant saves a draft', async () => {
       await openTile(page, tile)
       await tap(page, '新增')
-      await expect(page.getByRole('button', { name: '新增' })).toBeHidden()
+      await expect(page.getByRole('button', { name: '新增' }).first()).toBeHidden()
       await actions.write(page, field, text)
       for (const [action, name, value] of answers) await actions[action](page, name, value)
       await tap(page, '暂存')

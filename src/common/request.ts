@@ -14,6 +14,10 @@ export type Fields = Record<string, unknown>
 /** The error of a refused or lost request. The request client has already shown a notice to the user. */
 export class Failure extends Error {
   constructor(
+    /**
+     * The server's code for a refusal. Else: '' the line broke, '000' the server failed, 'offline' the phone had no
+     * line from the start, 'empty' the reply had no document.
+     */
     readonly code: number | string,
     message: string,
     readonly reply?: Envelope,
@@ -38,10 +42,11 @@ export function mustExist<Doc extends object>(reply: Doc): Doc {
   if (!Object.keys(reply).length) throw noDocument()
   return reply
 }
-export const isGone = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
+/** The error is one of `noDocument`. */
+export const isNoDocument = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
 /** The server has no such document, or refused to send it. */
-export const isMissing = (failure: unknown) =>
-  isGone(failure) || (failure instanceof Failure && failure.code !== 401 && !!Number(failure.code))
+export const isUnavailable = (failure: unknown) =>
+  isNoDocument(failure) || (isRefusal(failure) && (failure as Failure).code !== 401)
 
 /** Screens pass every error that they catch to this function. A fault of the program itself goes to the console. */
 export function report(failure: unknown): void {

@@ -10,7 +10,7 @@ vi.mock('@/api/files')
 vi.mock('@/device/files')
 vi.mock('@/host', () => ({
   useScreen: () => ({ key: 1, confirm: vi.fn() }),
-  useHold: vi.fn(),
+  useLeaveQuestion: vi.fn(),
   showToast: vi.fn(),
   withLoading: (_text: unknown, work: Promise<unknown>) => work,
 }))

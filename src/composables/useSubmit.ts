@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Check } from '@/common/checks'
 import { isLost, isRefusal, report } from '@/common/request'
 import { getStorage, setStorage } from '@/device/storage'
-import { refreshFront, showToast, useScreen, withLoading } from '@/host'
+import { refreshFront, showToast, useScreen, withLoading, type Question } from '@/host'
 import { useFilesOnTheirWay } from './useUploads'
 
 /** A save that was started and has no reply yet. */
@@ -22,7 +22,7 @@ export interface Submission {
   memory?: Memory
   checks?: Check[]
   /** Asked before anything is sent. */
-  question?: string
+  question?: string | Question
   /** The last check before the request. It may ask the user; false stops the save. */
   checkBeforeSending?: () => Promise<boolean>
   /** Answers what `afterLostReply` will need. */

@@ -1,7 +1,7 @@
 import { computed, onBeforeUnmount, reactive, shallowReactive, watch } from 'vue'
 import type { StoredFile } from '@/common/files'
 import { getStorage, setStorage } from '@/device/storage'
-import { showToast, useHold, useScreen, withLoading } from '@/host'
+import { showToast, useLeaveQuestion, useScreen, withLoading } from '@/host'
 
 /** A chosen file that isn't stored yet. */
 export interface Upload {
@@ -66,7 +66,7 @@ export function useUploads(
   const uploads = reactive<Upload[]>([])
   let queue = Promise.resolve()
   let lastId = 0
-  useHold(
+  useLeaveQuestion(
     computed(() => {
       if (!uploads.length) return ''
       return uploads.every(hasFailed)

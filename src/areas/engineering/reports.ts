@@ -3,7 +3,6 @@ import { getById, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
 import { isSame } from '@/common/options'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
-import { isNewer } from '@/documents/writing/facts'
 import type { Id, List, Row, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -110,15 +109,12 @@ export const daily: ReportKind = {
 export const requests = 'datamanager/report'
 export const may = (action: 'add' | 'edit') => useSession().can(`datamanager:report:${action}`)
 
-export const sortByNewest = <Doc extends { id?: Id }>(docs: Doc[]) =>
-  [...docs].sort((first, second) => (isNewer(first.id ?? '', second.id ?? '') ? -1 : 1))
-
 // --- The list of projects or trials
 
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
-  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
+  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'info' }),
   rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {

@@ -4,7 +4,7 @@ import { report } from '@/common/request'
 import { formatDate } from '@/common/format'
 import { formatNumber, type Amount } from '@/common/money'
 import { optionOf } from '@/common/options'
-import { asAny, loadDocument } from '@/documents/kind'
+import { loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 import { listContractFiles } from './contractFiles'
@@ -85,7 +85,7 @@ const sumsIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || und
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
-const yuan = (amount: Amount, after = '') => inBoth(amount, { unit: '元', after })
+const yuan = (amount: Amount, after = '') => inBoth(amount, { after })
 const account = { kind: 'text', required: true, max: 40, placeholder: '必须与合同中账户信息一致' } as const
 
 const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] => [
@@ -265,7 +265,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
   form: {
     title: ({ id }) => (id ? '修改申请付款' : '申请付款'),
     async load(id) {
-      const request = (await loadDocument(asAny(paymentRequest), id)) as PaymentRequest
+      const request = (await loadDocument(paymentRequest, id)) as PaymentRequest
       const [contracts, sums] = await Promise.all([
         contractsOf(request.supplierId),
         loadSums(request.contractNo, request.supplierId),

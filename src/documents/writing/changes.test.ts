@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
 import { rowsOf, type AnySection } from '../rows'
-import { applyChange, blankDoc, noticeOf, problems, withoutBlankLines } from './rules'
+import { applyChange, blankDoc, withoutBlankLines } from './changes'
+import { noticeOf, problems } from './problems'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
 const sections = [
