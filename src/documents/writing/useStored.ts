@@ -4,7 +4,7 @@ import type { AnyDoc } from '@/components/fields/fields'
 import { isLines, linesOf, type AnyPage, type AnyRow } from '../rows'
 import { factsOf, type Facts } from './facts'
 import { identify, recordFacts } from './lostReplies'
-import { canGrow } from './rules'
+import { canGrow } from './changes'
 
 /** The document that is being written. */
 export interface OpenDocument {
