@@ -161,6 +161,31 @@ test('if only the reply to a decision is lost, the app finds out that it was sto
   await expectTasks(manager, count - 1)
 })
 
+test('what an approver wrote isn’t called unsent after a decision that arrived when they had left', async ({
+  app,
+}) => {
+  const manager = await app.as('周明')
+  await manager.evaluate(() => (location.hash = '#/pages/process/process'))
+  const task = manager.locator('article').first()
+  await task.getByPlaceholder('请填写审核意见').fill('注意身体')
+  let letItArrive = () => {}
+  const hasLeft = new Promise<void>(resolve => (letItArrive = resolve))
+  await manager.route('**/documentReview*', async route => {
+    await hasLeft
+    await route.continue()
+  })
+  await tap(task, '通过')
+  await tap(manager, '确定')
+  await manager.goBack()
+  await expect(task).toBeHidden()
+  letItArrive()
+  await expect(manager.getByText('审核成功!')).toBeVisible()
+  await visit(manager, 'pages/user/index')
+  await tap(manager, '退出')
+  await expect(manager.getByRole('button', { name: '确定', exact: true })).toBeVisible()
+  await expect(manager.getByText('还未提交的内容')).toBeHidden()
+})
+
 test('a task has the same title as its document has in its list', async ({ app }) => {
   const manager = await app.as('周明')
   await openToDoList(manager)
