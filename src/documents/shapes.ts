@@ -33,7 +33,7 @@ export interface Page<Doc> {
   /** The document is only read: its fields can't be changed, whatever its buttons do. Any other page is a form. */
   readonly?: boolean
   load?: (id: string) => Promise<Doc>
-  /** The first values of a new document. */
+  /** The first values of a new document. In a sheet for a stored one: the record with its id, as `load` answers it. */
   initial?: () => Partial<Doc> | Promise<Partial<Doc>>
   /** Values for the empty fields of a stored document. */
   presets?: (doc: Doc) => Partial<Doc>
