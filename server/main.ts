@@ -7,7 +7,7 @@ import { secureHeaders } from 'hono/secure-headers'
 import { api } from './http'
 import './routes'
 import { addSampleData } from './sampleData'
-import { addSampleTasks } from './samples'
+import { addSampleTasks } from './sampleDocuments'
 import { fixedCode } from './sessions'
 import { openStore, saveNow } from './store'
 

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { setMsgIsRead } from '@/api/common'
+import { setMsgIsRead } from '@/api/workbench'
 import type { Failure } from '@/common/request'
 import { prepareOneTap } from '@/device/oneTap'
 import {

@@ -8,7 +8,8 @@ import { getList, path } from './requests'
 
 // The lists of choices that many screens offer. However many fields show a list, it is requested once.
 
-export type Record = { [key: string]: unknown }
+/** A record of a server's list, with the field names of that list. */
+type ListRecord = Record<string, unknown>
 
 const cache = new Map<string, { reply: Promise<unknown>; token: string; time: number }>()
 const lifetime = 60_000
@@ -29,7 +30,7 @@ export function cached<T>(
   reply.catch(() => cache.delete(key))
   return reply
 }
-const cachedList = (path: string, query?: object) => cached(getList<Record>, path, query)
+const cachedList = (path: string, query?: object) => cached(getList<ListRecord>, path, query)
 
 /**
  * Makes options from the records of a server list. The keys name the fields with the value and the label. Of several
@@ -41,7 +42,7 @@ export async function optionsFrom(
   labelKeys: string | string[],
   query?: object,
 ): Promise<Option[]> {
-  const read = (record: Record, keys: string | string[]) =>
+  const read = (record: ListRecord, keys: string | string[]) =>
     [keys].flat().reduce<unknown>((value, key) => value || record[key], undefined)
   return (await cachedList(path, query))
     .map(record => ({

@@ -1,6 +1,6 @@
 import { figureOf } from '@/common/json'
 import type { Id } from '@/common/options'
-import { isMissing, mainClient, mustExist, quietClient, type Envelope } from '@/common/request'
+import { isUnavailable, mainClient, mustExist, quietClient, type Envelope } from '@/common/request'
 
 // Requests as most of the app makes them. A reply without a list gives an empty list, and a reply without a record
 // gives an empty record, so that callers need no checks of their own.
@@ -83,7 +83,7 @@ export async function allRows<T>(...pages: Parameters<typeof pagesOf<T>>): Promi
 export async function together<T extends unknown[]>(...requests: { [Place in keyof T]: Promise<T[Place]> }) {
   const results = await Promise.allSettled(requests)
   const failures = results.flatMap(result => (result.status === 'rejected' ? [result.reason as unknown] : []))
-  const hasAnswers = failures.length < results.length && failures.every(isMissing)
+  const hasAnswers = failures.length < results.length && failures.every(isUnavailable)
   if (!hasAnswers && failures.length) throw failures[0]
   return results.map(result => (result.status === 'fulfilled' ? result.value : undefined)) as {
     [Place in keyof T]: T[Place] | undefined

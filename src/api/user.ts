@@ -1,5 +1,5 @@
 import { driverClient, mainClient, quietClient, type Envelope } from '@/common/request'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import type { Id } from '@/common/options'
 import { getList } from './requests'
 
@@ -82,7 +82,7 @@ export const getMenuList = async () =>
   (await getList<MenuEntry>('datamanager/menu/list')).map(menu => ({
     ...inCategory(menu),
     path: menu.path ?? '',
-    userMenuId: entered(menu.userMenuId),
+    userMenuId: blankIfZero(menu.userMenuId),
   }))
 export const addMenu = (menuId: Id) => mainClient.postJson('datamanager/menu', { menuId })
 export const deleteMenu = (menuId: Id) => mainClient.del(`datamanager/menu/${menuId}`)

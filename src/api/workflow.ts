@@ -1,8 +1,7 @@
 import { figureOf } from '@/common/json'
+import type { Id } from '@/common/options'
 import { mainClient, type Data } from '@/common/request'
 import { getList, getRows, newestFirst } from './requests'
-
-type Id = number | string
 
 /** One step of a document's approval. */
 export interface FlowStep {
@@ -189,6 +188,8 @@ export const documentWithdrawReview = (document: FlowDocument) =>
   mainClient.putForm('camunda/task/withdrawReview', document)
 export const appendComment = (document: FlowDocument, reason: string) =>
   mainClient.putForm('camunda/task/appendComment', { ...document, reason })
+/** Marks the union fee of a document as paid. */
+export const confirmFeePayment = (id: Id) => mainClient.postForm(`datamanager/fee/confirmPay/${id}`)
 /** Stores the fields of a requisition that its approver filled in. */
 export const updateApplyMoneny = (requisition: Requisition) =>
   mainClient.postJson('datamanager/apply/updateApply', requisition)

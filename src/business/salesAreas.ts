@@ -1,4 +1,6 @@
 import { codeOptions } from '@/api/lookups'
+import { get } from '@/api/requests'
+import type { Id } from '@/common/options'
 
 /** The sales areas, by which lists of customers and their records can be filtered. */
 export const salesAreas = codeOptions({
@@ -9,3 +11,11 @@ export const salesAreas = codeOptions({
   XB: '西北',
   XN: '西南',
 })
+
+interface SalesUsers {
+  salesmanager?: { userId: Id; nickName: string; salesArea?: string }[]
+  sales?: { userId: Id; nickName: string; bossId?: Id }[]
+}
+/** Loads the sales managers and their salespeople, of one area or of all. */
+export const getSalesUsers = (salesArea?: string) =>
+  get<SalesUsers>('system/user/getSalesUserList', { salesArea })

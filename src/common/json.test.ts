@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { entered, figureOf, withoutNulls } from './json'
+import { blankIfZero, figureOf, withoutNulls } from './json'
 
 test.each([
   [
@@ -20,5 +20,5 @@ test.each([
   [undefined, undefined, ''],
   ['待定', undefined, '待定'],
 ])('%j is the number %j, and a form shows it as %j', (value, figure, shown) => {
-  expect([figureOf(value), entered(value)]).toEqual([figure, shown])
+  expect([figureOf(value), blankIfZero(value)]).toEqual([figure, shown])
 })

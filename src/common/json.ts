@@ -20,7 +20,7 @@ export const withFigures = <T extends object>(record: T, ...keys: (keyof T)[]): 
 })
 
 /** The server stores 0 for an empty field. In a form the field is shown empty again. */
-export const entered = <T>(value: T): NonNullable<T> | '' => (Number(value ?? 0) === 0 ? '' : value!)
+export const blankIfZero = <T>(value: T): NonNullable<T> | '' => (Number(value ?? 0) === 0 ? '' : value!)
 
 /** The fields of a record that have a value. Spread over another record, they don't empty any of its fields. */
 export const valuesOf = <T extends object>(record: T | undefined): Partial<T> =>

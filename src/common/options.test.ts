@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isSame } from './options'
+import { isNewer, isSame } from './options'
 
 test.each([
   [7, '7', true],
@@ -10,3 +10,12 @@ test.each([
   [undefined, undefined, false],
   [null, 'null', false],
 ])('%j and %j are the same id: %s', (first, second, expected) => expect(isSame(first, second)).toBe(expected))
+
+test.each([
+  [10, 9, true],
+  ['1700000000000000012', '1700000000000000011', true],
+  [9, '10', false],
+  [9, '', true],
+])('whether record %s came after %s', (id, than, expected) => {
+  expect(isNewer(id, than)).toBe(expected)
+})

@@ -21,6 +21,15 @@ export const isSame = (first: unknown, second: unknown): boolean =>
 /** An id as a number, for requests that want one. An id with too many digits for a number stays a text. */
 export const idNumber = (id: Id): Id => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
 
+/** Whether a record came after another one. Ids are compared as texts: long ones are too large for a number. */
+export const isNewer = (id: Id, than: Id) => {
+  const [newer, older] = [String(id), String(than)]
+  return newer.length === older.length ? newer > older : newer.length > older.length
+}
+/** The records in the order of their ids, the newest first. */
+export const sortByNewest = <Row extends { id?: Id }>(rows: Row[]): Row[] =>
+  [...rows].sort((first, second) => (isNewer(first.id ?? '', second.id ?? '') ? -1 : 1))
+
 /** The option with this value. */
 export const optionOf = <Choice extends { value: Id }>(options: readonly Choice[], value: unknown) =>
   options.find(option => isSame(option.value, value))

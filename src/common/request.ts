@@ -14,6 +14,10 @@ export type Fields = Record<string, unknown>
 /** The error of a refused or lost request. The request client has already shown a notice to the user. */
 export class Failure extends Error {
   constructor(
+    /**
+     * The server's code for a refusal. Else: '' the line broke, '000' the server failed, 'offline' the phone had no
+     * line from the start, 'empty' the reply had no document.
+     */
     readonly code: number | string,
     message: string,
     readonly reply?: Envelope,
@@ -27,6 +31,9 @@ export const isLost = (failure: unknown) =>
   failure instanceof Failure && (failure.code === '' || failure.code === '000')
 /** The server refused the request with a code. */
 export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
+/** The request can't succeed before the phone has a line again, or the user has logged in. */
+export const isTooEarly = (failure: unknown) =>
+  failure instanceof Failure && (failure.code === 'offline' || failure.code === 401)
 
 /** The error for a reply without a document: there is none, or this user may not see it. */
 export const noDocument = () => new Failure('empty', '')
@@ -35,10 +42,11 @@ export function mustExist<Doc extends object>(reply: Doc): Doc {
   if (!Object.keys(reply).length) throw noDocument()
   return reply
 }
-export const isGone = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
+/** The error is one of `noDocument`. */
+export const isNoDocument = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
 /** The server has no such document, or refused to send it. */
-export const isMissing = (failure: unknown) =>
-  isGone(failure) || (failure instanceof Failure && failure.code !== 401 && !!Number(failure.code))
+export const isUnavailable = (failure: unknown) =>
+  isNoDocument(failure) || (isRefusal(failure) && (failure as Failure).code !== 401)
 
 /** Screens pass every error that they catch to this function. A fault of the program itself goes to the console. */
 export function report(failure: unknown): void {
@@ -122,7 +130,8 @@ function createClient(rules: ClientRules) {
       : await exchange(method, address, authorization, payload)
     if (status !== 200 && status !== 204) throw new Failure('000', busyText)
     const reply = withoutNulls(text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
-    if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
+    // A reply without a code tells nothing: the request may have arrived.
+    if (reply.code !== 200) throw new Failure(reply.code ?? '', reply.msg ?? '', reply)
     if (method !== 'GET') lastWriteTime = Date.now()
     if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {
       throw new Failure(401, disabledText)

@@ -1,7 +1,7 @@
 export interface FileToSend {
   file: File
-  /** The form field that carries the file. */
-  field?: string
+  /** The name under which the request carries the file. */
+  formField?: string
   /** The token of an approval session; by default the user's own session sends the file. */
   token?: string
   /** Further fields of the form. */
@@ -16,11 +16,11 @@ export interface FileToSend {
 export function exchangeFile(
   address: string,
   authorization: string,
-  { file, field = 'file', extra = {}, progress, signal }: FileToSend,
+  { file, formField = 'file', extra = {}, progress, signal }: FileToSend,
 ): Promise<{ status: number; text: string }> {
   const form = new FormData()
   for (const [name, value] of Object.entries(extra)) form.append(name, String(value ?? ''))
-  form.append(field, file, file.name)
+  form.append(formField, file, file.name)
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.open('POST', address)

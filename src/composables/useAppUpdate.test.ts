@@ -1,10 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { checkAppVersion } from '@/api/common'
+import { checkAppVersion } from '@/api/workbench'
 import { setStorage } from '@/device/storage'
 import { useAppUpdate } from './useAppUpdate'
 
-vi.mock('@/api/common', () => ({ checkAppVersion: vi.fn() }))
+vi.mock('@/api/workbench', () => ({ checkAppVersion: vi.fn() }))
 vi.mock('../../package.json', () => ({ version: '1.6.5' }))
 
 const hour = 60 * 60 * 1000

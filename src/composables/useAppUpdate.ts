@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { checkAppVersion } from '@/api/common'
+import { checkAppVersion } from '@/api/workbench'
 import { settings } from '@/common/settings'
 import { isNewer } from '@/common/version'
 import { openAddress } from '@/device/openAddress'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getPhoneCaptcha } from '@/api/common'
+import { getPhoneCaptcha } from '@/api/workbench'
 import { checkPhone } from '@/common/checks'
 import { Failure } from '@/common/request'
 import { showToast, withLoading } from '@/host'

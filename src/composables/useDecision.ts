@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import { confirmFeePayment } from '@/api/fees'
 import {
   appendComment,
   camundaTaskRejectWithOptions,
   checkNextNodeNeedAssign,
+  confirmFeePayment,
   documentCopy,
   documentEntrust,
   documentWithdrawReview,
@@ -30,8 +30,15 @@ export type Decision =
   /** The union fee has been paid. */
   | 'pay'
 
-/** How much of the document the approver can see: all of it, the task's variables, or nothing. */
-export type Seen = 'whole' | 'carried' | 'missing' | 'unknown'
+/** What the approver can see of the document. */
+export type Seen =
+  | 'whole'
+  /** The server has no such document, but what the task itself tells is enough to decide on. */
+  | 'taskOnly'
+  /** The server has no such document. */
+  | 'nothing'
+  /** The document hasn't loaded. */
+  | 'failed'
 
 /** The decisions with a button, and `finish`: a pass that the document itself starts when everything is filled in. */
 type Step = Decision | 'finish'
@@ -118,11 +125,11 @@ export function useDecision(options: Options) {
     const needsDocument = ['pass', 'finish', 'sign', 'pay', 'reject', 'entrust'].includes(decision)
     const seen = needsDocument ? await withLoading('单据加载中...', () => ready(isUnanswered)) : 'whole'
     // A task without a document can still be refused or entrusted.
-    isBlind = seen === 'missing'
-    const mayGoOn = seen === 'carried' || (isBlind && (decision === 'reject' || decision === 'entrust'))
+    hasNoDocument = seen === 'nothing'
+    const mayGoOn = seen === 'taskOnly' || (hasNoDocument && ['reject', 'entrust'].includes(decision))
     if (seen !== 'whole' && !mayGoOn) {
       const wayOut = decision === 'pay' ? '暂时无法确认' : '只能驳回或委托'
-      const text = isBlind ? `没有找到单据内容，${wayOut}` : '单据未能完整加载，请重新加载后再审批'
+      const text = hasNoDocument ? `没有找到单据内容，${wayOut}` : '单据未能完整加载，请重新加载后再审批'
       return showToast(text, undefined, 2500)
     }
     if (seen !== 'whole' && !(await screen.confirm('单据内容无法完整显示。确定继续处理吗？'))) return
@@ -154,10 +161,10 @@ export function useDecision(options: Options) {
   }
 
   /** The server has no such document, so nothing can be saved into it. */
-  let isBlind = false
+  let hasNoDocument = false
   /** Calls the `save` of all hooks, one after the other. */
   async function save(decision: 'pass' | 'reject' | 'entrust'): Promise<void> {
-    if (isBlind) return
+    if (hasNoDocument) return
     for (const hook of hooks()) await hook.save?.(decision)
   }
   async function beforePass(): Promise<{ stop: string } | { next: string } | undefined> {

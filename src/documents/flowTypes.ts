@@ -2,9 +2,8 @@ import type { FlowRecord } from '@/api/workflow'
 import { label, type Codes } from '@/common/codes'
 import { isSame } from '@/common/options'
 import type { Decision } from '@/composables/useDecision'
-import type { AnyDoc } from '@/components/fields/fields'
 import type { Approvals } from './approval/approvalView'
-import type { ApprovalView, Shown } from './shapes'
+import type { AnyShown, AnyView } from './rows'
 
 /** The folders of areas whose documents are approved. */
 export type Area =
@@ -26,7 +25,7 @@ export interface FlowType {
   /** Only for older types whose tasks have another id in `businessId`: where they have the document's id. */
   idIn?: 'variables' | 'newestStep'
   /** A line in the card's head. By default the project; false: no such line. */
-  project?: Shown<AnyDoc> | false
+  project?: AnyShown | false
   /** The buttons for its approver, in their order. */
   decisions?: Decision[]
   /** The card doesn't show the last approver. */
@@ -39,14 +38,14 @@ const usual: Decision[] = ['pass', 'reject', 'copy', 'entrust']
 /** Performance targets are passed with a signature. */
 const signed: Decision[] = ['sign', 'reject', 'copy']
 
-const projectName: Shown<AnyDoc> = { label: '项目名称', value: 'programName' }
+const projectName: AnyShown = { label: '项目名称', value: 'programName' }
 const salesTypes: Codes = { 1: '非工程类/框架合同', 2: '工程类/总价合同' }
-const contractProject: Shown<AnyDoc> = {
+const contractProject: AnyShown = {
   label: '项目类型',
   value: ({ salesType }) => label(salesTypes, String(salesType)) || '工程类/订单合同',
 }
 const programTypes: Codes = { 0: '工程类', 1: '非工程类', 2: '框架合同' }
-const paymentProject: Shown<AnyDoc> = {
+const paymentProject: AnyShown = {
   label: '请款类型',
   value: ({ programType }) => label(programTypes, String(programType)),
   when: ({ settlementList }) => Number(settlementList?.[0]?.contractTypeId) === 1,
@@ -147,9 +146,9 @@ const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } =
   engineering: () => import('../areas/engineering/approvals'),
 }
 /** The view of a type. An unknown type shows the task's variables. */
-async function viewOf(flowType: string): Promise<ApprovalView<AnyDoc>> {
+async function viewOf(flowType: string): Promise<AnyView> {
   const area = flowTypes[flowType]?.area
-  if (!area) return (await import('./approval/carriedView')).carriedView
+  if (!area) return (await import('./approval/unknownTypeView')).unknownTypeView
   const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
   return approvals[flowType as FlowTypeKey]!()
 }

@@ -4,11 +4,12 @@ import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { forgetRecord } from '@/composables/useKept'
 import { showToast } from '@/host'
 import type { AnyPage } from './rows'
-import type { Action, Card, DocumentKind, Id, List, Page, State, Tag, Tone, UsualState } from './shapes'
+import type { Action, DocumentKind, Id, State, Tag, Tone, UsualState } from './shapes'
 
 // The states, requests and pages of a kind of document, worked out of its definition.
 
-export type AnyKind = DocumentKind<AnyDoc>
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- any definition fits
+export type AnyKind = DocumentKind<any>
 
 interface Meaning {
   label: string
@@ -169,9 +170,3 @@ export function formPage(kind: AnyKind): AnyPage {
     autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: doc => store(kind, doc, true) } : undefined,
   }
 }
-
-/** Definitions have exact types for their documents; the engine reads any document by the names of its fields. */
-export const asAny = <Doc>(kind: DocumentKind<Doc>) => kind as unknown as AnyKind
-export const asAnyList = <Doc>(list: List<Doc>) => list as unknown as List<AnyDoc>
-export const asAnyCard = <Doc>(card: Card<Doc>) => card as unknown as Card<AnyDoc>
-export const asAnyPage = <Doc>(page: Page<Doc>) => page as unknown as AnyPage

@@ -11,19 +11,40 @@ import {
   type AnyField,
   type ChoiceField,
 } from '@/components/fields/fields'
-import type { Action, Custom, Lines, Page, Reader, Row, Section, Shown, ShownKind, Tag } from './shapes'
+import type {
+  Action,
+  ApprovalView,
+  Card,
+  Custom,
+  Lines,
+  List,
+  Page,
+  Reader,
+  Row,
+  Section,
+  Shown,
+  ShownKind,
+  Tag,
+} from './shapes'
 
-// Definitions have exact types for their documents; the engine reads any document by the names of its fields.
-export type AnyRow = Row<AnyDoc>
-export type AnySection = Section<AnyDoc> & {
+// Definitions have exact types for their documents. The engine takes definitions for any document, and reads the
+// document by the names of its fields.
+/* eslint-disable @typescript-eslint/no-explicit-any */
+export type AnyPage = Page<any>
+export type AnyList = List<any>
+export type AnyCard = Card<any>
+export type AnyView = ApprovalView<any>
+export type AnySection = Section<any> & {
   /** Of a document that its approver fills in here and there: whether these rows are filled in, or only read. */
   entered?: boolean
 }
-export type AnyPage = Page<AnyDoc>
-export type AnyAction = Action<AnyDoc>
-export type AnyLines = Lines<AnyDoc>
+export type AnyRow = Row<any>
+export type AnyShown = Shown<any>
+export type AnyAction = Action<any>
+export type AnyLines = Lines<any>
+/* eslint-enable @typescript-eslint/no-explicit-any */
 
-export const isShown = (row: AnyRow): row is Shown<AnyDoc> => row.value !== undefined
+export const isShown = (row: AnyRow): row is AnyShown => row.value !== undefined
 export const isAction = (row: AnyRow): row is AnyAction => row.run !== undefined
 export const isCustom = (row: AnyRow): row is Custom<AnyDoc> => row.component !== undefined
 export const isLines = (row: AnyRow): row is AnyLines => 'kind' in row && row.kind === 'lines'
@@ -39,11 +60,11 @@ export const isSeen = (
   reader?: Reader,
 ) => (!part.only || part.only === reader) && (!part.when || !!part.when(doc))
 
-export const valueOf = (value: Shown<AnyDoc>['value'], doc: AnyDoc): unknown =>
+export const valueOf = (value: AnyShown['value'], doc: AnyDoc): unknown =>
   typeof value === 'function' ? value(doc) : doc[value]
 
 /** The value of a row. An empty list may be stored as the text "[]", and files under several names. */
-export function valueIn({ value, kind }: Shown<AnyDoc>, doc: AnyDoc): unknown {
+export function valueIn({ value, kind }: AnyShown, doc: AnyDoc): unknown {
   const found = kind === 'files' && typeof value === 'string' ? filesUnder(doc, value) : valueOf(value, doc)
   if (kind === 'approvals') return readApprovals(found)
   return found === '[]' ? [] : found
@@ -57,18 +78,18 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
 }
 
 /** The value as a text. */
-export function textOf({ kind = 'text', unit = '' }: Pick<Shown<AnyDoc>, 'kind' | 'unit'>, value: unknown) {
+export function textOf({ kind = 'text', unit = '' }: Pick<AnyShown, 'kind' | 'unit'>, value: unknown) {
   return isNone(value) ? '' : (writers[kind]?.(value) ?? String(value)) + unit
 }
 
 /** The word and the colours of a tag. */
-export const tagIn = (row: Shown<AnyDoc>, value: unknown, doc: AnyDoc): Tag =>
+export const tagIn = (row: AnyShown, value: unknown, doc: AnyDoc): Tag =>
   typeof value === 'object'
     ? (value as Tag)
     : { label: textOf(row, value), tone: row.tone?.(doc), colour: row.colour?.(doc) }
 
 /** The row that shows a field which can't be changed. `choice` is set if the names of its options must be loaded. */
-export function asShown(field: AnyField, doc: AnyDoc): Shown<AnyDoc> & { choice?: ChoiceField<AnyDoc> } {
+export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: ChoiceField<AnyDoc> } {
   const { key, label, none, when, kind } = field
   const { nameKey, endKey } = field as { nameKey?: string; endKey?: string }
   const chosen = { label, when, value: key } // its `none` says that there is nothing to choose

@@ -75,8 +75,8 @@ export interface Section<Doc> {
   notes?: string[]
   /** The texts that approvers write, one for each node of the flow. A form doesn't show them. */
   opinions?: Opinion<Doc>[]
-  /** Also shows the empty cards of the nodes before the current one. */
-  allBefore?: boolean
+  /** Of the nodes before the current one, those without an opinion show too. */
+  emptyOpinions?: boolean
 }
 
 /** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
@@ -148,7 +148,7 @@ export interface Custom<Doc> extends Without<'value' | 'key' | 'run'> {
 export type Lines<Doc> = {
   [Key in KeyOf<Doc, object[]>]: LinesOf<Doc, Key, EntryOf<Doc[Key]>>
 }[KeyOf<Doc, object[]>]
-type EntryOf<List> = NonNullable<List> extends (infer Entry)[] ? Entry : never
+type EntryOf<List> = NonNullable<List>[number & keyof NonNullable<List>]
 
 interface LinesOf<Doc, Key, Line>
   extends
@@ -340,35 +340,38 @@ export interface ApprovalView<Doc> {
   /** Loads the document. The task's variables are added, and `taskNode`: the node that decides now. */
   load?: (task: FlowRecord, id: string) => Promise<Doc>
   /** If the server has no such document, the task's variables are enough to decide on, after a question. */
-  carried?: boolean
+  taskIsEnough?: boolean
   sections: Section<Doc>[]
-  /** What happens with a decision at this node. With a `save` the approver can write in the document's fields. */
+  /**
+   * What happens with a decision at this node. With a `save` the approver can write in the document's fields, which then
+   * stand out from the rows around them.
+   */
   decision?: (doc: Doc, task: FlowRecord) => DecisionHooks
 }
 
 /** The text that the approver at one node writes into the document. Later approvers and the applicant can read it. */
-export type Opinion<Doc> = (Said<Doc> | Written<Doc>) & {
+export type Opinion<Doc> = (OneField<Doc> | SeveralFields<Doc>) & {
   /** The node's names in the server's flow. The text is filed under the first name. */
   nodes: string[]
   /** The card's title. By default the first node's name. */
   title?: string
-  /** The next approver at this node continues the filed text, as after 委托. */
-  goesOn?: boolean
-  /** Filed for an approver who passes the document without a word. */
-  unsaid?: string
+  /** Several people write at this node, one after the other, as after 委托: each begins with the text before. */
+  continues?: boolean
+  /** The text that is filed for an approver who passes the document without a word. */
+  defaultText?: string
   /** The word before 签字. By default the first node's name. */
   signedAs?: string
   /** Takes a filed text apart into fields. A text that it can't read is shown whole. */
   read?: (remark: string) => Partial<Doc> | undefined
 }
-interface Said<Doc> {
+interface OneField<Doc> {
   /** By default one text field. An empty list: the approver only signs. */
   fields?: OpinionField<Doc>[]
-  write?: Written<Doc>['write']
+  write?: SeveralFields<Doc>['write']
 }
 /** A field whose value is filed as it is. */
 export type OpinionField<Doc> = Field<Doc & { opinion?: string }> & { key: 'opinion' }
-interface Written<Doc> {
+interface SeveralFields<Doc> {
   fields: Field<Doc>[]
   /** Puts several fields together into the one text that is filed; see remarks.ts. An empty text isn't filed. */
   write: (doc: Doc, decision: 'pass' | 'reject' | 'entrust') => string

@@ -1,5 +1,4 @@
 import { askWith, front } from '@/host'
-import { asAnyList, asAnyPage } from './kind'
 import type { List, Page, PagedColumns } from './shapes'
 
 let isOpening = false
@@ -8,14 +7,14 @@ export async function openSheet<Doc>(page: Page<Doc>): Promise<boolean> {
   if (isOpening) return false // the second tap of a double tap
   isOpening = true
   const onOpened = () => void (isOpening = false)
-  const properties = { page: asAnyPage(page), onOpened }
+  const properties = { page, onOpened }
   const answer = askWith<boolean>(front.value!, () => import('./pages/PageSheet.vue'), properties)
   return !!(await answer.finally(onOpened))
 }
 
 /** Shows a list in a sheet over the screen. */
 export const openList = <Doc>(title: string, list: List<Doc>) =>
-  askWith<void>(front.value!, () => import('./lists/ListSheet.vue'), { title, list: asAnyList(list) })
+  askWith<void>(front.value!, () => import('./lists/ListSheet.vue'), { title, list })
 
 /** Shows figures in columns in a sheet over the screen. */
 export const openTable = <Doc>(title: string, table: PagedColumns<Doc>) =>

@@ -4,7 +4,7 @@ export { formatAddress, parseAddress, type HostSettings, type Page, type Tab } f
 export { askWith, choose as chooseOn, confirm as confirmOn, type Choice, type Question } from './dialogs'
 export { late, loadAhead } from './late'
 export { notice, showToast, withLoading } from './notices'
-export { onHide, onPageScroll, onPullDown, onShow, useHold, useOverlay, useScreen } from './screen'
+export { onHide, onPageScroll, onPullDown, onShow, useLeaveQuestion, useOverlay, useScreen } from './screen'
 export {
   back,
   backTo,
@@ -13,7 +13,7 @@ export {
   goBack,
   interrupt,
   leaveTo,
-  moved,
+  movesEnded,
   open,
   refreshFront,
   relaunch,

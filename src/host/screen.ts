@@ -91,11 +91,11 @@ export function useScreen<Handed = unknown>() {
   }
 }
 
-/** While `sentence` isn't empty, leaving the screen would lose something: the sentence is asked first. */
-export function useHold(sentence: Ref<string>): void {
+/** Before the user leaves the screen, this question is asked, as long as it isn't empty. */
+export function useLeaveQuestion(question: Ref<string>): void {
   const screen = current()
   async function guard(go: () => void) {
-    if (!(await confirm(screen, sentence.value))) return
+    if (!(await confirm(screen, question.value))) return
     release()
     go()
   }
@@ -111,9 +111,9 @@ export function useHold(sentence: Ref<string>): void {
     uncover(screen, onKey)
   }
   watch(
-    () => !!sentence.value,
-    isHeld => {
-      if (!isHeld) return release()
+    () => !!question.value,
+    isAsked => {
+      if (!isAsked) return release()
       screen.leaveGuards.add(guard)
       cover(screen, onKey)
     },

@@ -33,12 +33,12 @@ export interface Screen {
 
 /** From the bottom to the front. */
 const stack = shallowRef<Screen[]>([])
-/** Tabs keep their state while another tab is in front. */
+/** Hidden screens that keep their state: the other tabs, and those in `interrupted`. */
 const parked = shallowRef<Screen[]>([])
 /** The place of the stack's first screen in the browser's history. After a reload on a deeper screen it isn't 0. */
 let base = 0
 /** The screens that an ended session interrupted, from the bottom to the front. */
-let aside: Screen[] = []
+let interrupted: Screen[] = []
 let lastKey = 0
 let settings: HostSettings
 
@@ -105,7 +105,7 @@ export function relaunch(path: string, params?: Params, handed?: unknown): Promi
     await toHistoryStart()
     living.value.forEach(one => (one.slides = false))
     parked.value.forEach(leave)
-    parked.value = aside = []
+    parked.value = interrupted = []
     showScreens([screen])
     writeHistory('replaceState')
   })
@@ -121,17 +121,17 @@ export function interrupt(path: string): Promise<void> {
     if (!screen) return
     await toHistoryStart()
     // Only after the steps back: a screen in both lists would be drawn twice, and so reset.
-    aside = aside.length ? aside : stack.value
+    interrupted = interrupted.length ? interrupted : stack.value
     parked.value = [...parked.value, ...stack.value]
     showScreens([screen])
     writeHistory('replaceState')
   })
 }
 
-/** Brings the interrupted screens back; false if there are none. */
+/** Brings the interrupted screens back. Answers false if there are none. */
 export async function resume(): Promise<boolean> {
-  const back = aside
-  aside = []
+  const back = interrupted
+  interrupted = []
   if (!back.length) return false
   await inTurn(async () => {
     await toHistoryStart()
@@ -274,7 +274,7 @@ let idle: Promise<void> = Promise.resolve()
 let stepped: (() => void) | undefined
 
 /** Resolves when all moves so far have ended. */
-export const moved = () => inTurn(() => {})
+export const movesEnded = () => inTurn(() => {})
 
 function inTurn(move: () => void | Promise<void>): Promise<void> {
   return (idle = idle.then(move).catch(failure => console.error(failure)))

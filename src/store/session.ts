@@ -1,6 +1,6 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { defineStore } from 'pinia'
-import { getSubscriptNum, type SubscriptCounts } from '@/api/common'
+import { getSubscriptNum, type SubscriptCounts } from '@/api/workbench'
 import * as userApi from '@/api/user'
 import { isSame, type Id } from '@/common/options'
 import { report } from '@/common/request'

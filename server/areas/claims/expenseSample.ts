@@ -1,7 +1,7 @@
-import { atTime } from '../../clock'
+import { atTime, day, timeAgo } from '../../clock'
 import { documentsOf, kindOf } from '../../documents'
 import type { Fields } from '../../http'
-import { addSamples, day, pdfPage, personNamed, timeAgo, type Sample } from '../../samples'
+import { addSamples, pdfPage, personNamed, type Sample } from '../../sampleDocuments'
 import { addInvoice, type Invoice } from './invoices'
 import { pay, post } from './payments'
 

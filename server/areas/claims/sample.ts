@@ -1,5 +1,6 @@
 import { programs } from '../../company'
-import { addSamples, day, type Sample } from '../../samples'
+import { day } from '../../clock'
+import { addSamples, type Sample } from '../../sampleDocuments'
 
 /** One stage of a journey. It begins so many days from today. */
 const stage = (

@@ -1,9 +1,9 @@
-import { now } from '../../clock'
+import { day, now } from '../../clock'
 import { addApproved } from '../../documents'
 import { standing } from '../../ledger/standing'
 import { customers, isParty, unitsOf } from '../../ledger/tables'
 import { messages } from '../../messages'
-import { addSamples, day, personNamed } from '../../samples'
+import { addSamples, personNamed } from '../../sampleDocuments'
 import { letters } from './letters'
 
 const letter = (userId: number, letterType: 1 | 2, daysAgo: number, fields: object = {}) => ({

@@ -1,10 +1,10 @@
-import { atTime } from '../../clock'
+import { atTime, timeAgo } from '../../clock'
 import { programs } from '../../company'
 import { flowOf, openTaskOf, pass } from '../../flows'
 import type { Fields } from '../../http'
 import type { User } from '../../people'
 import { comments } from '../../routes/comments'
-import { personNamed, timeAgo } from '../../samples'
+import { personNamed } from '../../sampleDocuments'
 import { markRead, reports, writeLine } from './reportRecords'
 
 /** The last id belongs to nobody: it stands for a reader who has left the company. */

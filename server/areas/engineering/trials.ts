@@ -1,10 +1,9 @@
 import dayjs from 'dayjs'
-import { now } from '../../clock'
+import { day, now, timeAgo } from '../../clock'
 import { page, refuse, route, type Fields } from '../../http'
 import { mustHaveTile } from '../../menus'
 import type { User } from '../../people'
 import { serveRecords } from '../../records'
-import { day, timeAgo } from '../../samples'
 import { textIn } from '../../input'
 import { table, type Row } from '../../store'
 

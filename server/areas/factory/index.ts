@@ -1,4 +1,4 @@
-import { addSamples } from '../../samples'
+import { addSamples } from '../../sampleDocuments'
 import type { Area } from '../area'
 import { addSampleInspections } from './laboratory'
 import { addSamplePrices } from './priceSample'

@@ -1,8 +1,7 @@
-import { now } from '../../clock'
+import { day, now } from '../../clock'
 import { route, type Fields } from '../../http'
 import { staff } from '../../people'
 import { serveRecords } from '../../records'
-import { day } from '../../samples'
 import { table, type Row } from '../../store'
 import { suppliers } from './prices'
 

@@ -1,8 +1,7 @@
-import { now } from '../../clock'
+import { day, now } from '../../clock'
 import { dictionary } from '../../dictionaries'
 import type { Fields } from '../../http'
 import { serveRecords } from '../../records'
-import { day } from '../../samples'
 import { table, type Row } from '../../store'
 import { inspectorsOf } from './laboratory'
 

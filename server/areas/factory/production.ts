@@ -2,7 +2,7 @@ import { factories } from '../../company'
 import { dictionary } from '../../dictionaries'
 import { page, refuse, route, type Fields } from '../../http'
 import { serveRecords } from '../../records'
-import { day } from '../../samples'
+import { day } from '../../clock'
 import { rowsIn, withTypes } from '../../input'
 import { table, type Row } from '../../store'
 

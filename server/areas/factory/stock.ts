@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { factories, factoryName } from '../../company'
 import { page, refuse, route, type Fields } from '../../http'
-import { day } from '../../samples'
+import { day } from '../../clock'
 import { table, type Row } from '../../store'
 import { supplierName, suppliers } from './prices'
 

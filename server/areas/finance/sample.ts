@@ -4,7 +4,8 @@ import { addApproved } from '../../documents'
 import { invoiceFor, uninvoicedBills } from '../../ledger/invoices'
 import { customers, productOf } from '../../ledger/tables'
 import { contractNumbered, purchaseContract } from '../../purchases'
-import { addSamples, day, personNamed, sampleFile, type Sample } from '../../samples'
+import { day } from '../../clock'
+import { addSamples, personNamed, sampleFile, type Sample } from '../../sampleDocuments'
 import { payees } from './settlements'
 
 const year = dayjs().year()

@@ -1,11 +1,10 @@
 import { readFileSync } from 'node:fs'
-import { atTime } from '../../clock'
+import { atTime, day, timeAgo } from '../../clock'
 import { saveFile } from '../../files'
 import { moveDelivery } from '../../ledger/moves'
 import { contractsFor, placeOrder } from '../../ledger/orders'
 import { addresses, customers, deliveries, products } from '../../ledger/tables'
 import { byNickName } from '../../people'
-import { day, timeAgo } from '../../samples'
 import { invitations, notices, papers, rewards, vehicles } from './tables'
 import { freightOf } from './waybills'
 

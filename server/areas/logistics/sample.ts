@@ -1,8 +1,7 @@
-import { atTime } from '../../clock'
+import { atTime, timeAgo } from '../../clock'
 import { moveDelivery } from '../../ledger/moves'
 import { contractsFor, placeOrder, placeTransfer, type Load } from '../../ledger/orders'
 import { addresses, customers, deliveries, products, type Delivery } from '../../ledger/tables'
-import { timeAgo } from '../../samples'
 
 const loadOf = (productType: 1 | 2, carModel: number, orderType = 0): Load => ({
   orderType,

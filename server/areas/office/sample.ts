@@ -1,4 +1,5 @@
-import { addSamples, day, hourOn, type Sample } from '../../samples'
+import { day, hourOn } from '../../clock'
+import { addSamples, type Sample } from '../../sampleDocuments'
 
 const leave = (type: number, start: number, days: number, reason: string) => ({
   leaveTypeId: String(type),

@@ -1,5 +1,5 @@
 import { companies } from '../../company'
-import { addSamples, type Sample } from '../../samples'
+import { addSamples, type Sample } from '../../sampleDocuments'
 
 const seal = (sealUsageContext: string, sealType: string, companyId = 101, nameSeal = '') => ({
   reason: sealUsageContext,

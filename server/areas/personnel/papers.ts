@@ -1,5 +1,6 @@
 import type { Fields } from '../../http'
-import { addSamples, day, type Move, type Sample } from '../../samples'
+import { day } from '../../clock'
+import { addSamples, type Move, type Sample } from '../../sampleDocuments'
 import { handover, resignation } from './sample'
 
 // Sample documents that the app can't submit: the personnel department does this in another program.

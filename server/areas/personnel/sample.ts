@@ -1,4 +1,5 @@
-import { addSamples, day, type Sample } from '../../samples'
+import { day } from '../../clock'
+import { addSamples, type Sample } from '../../sampleDocuments'
 
 const training = (trainName: string, start: number, cost: number, participantCount: number) => ({
   signId: 101,

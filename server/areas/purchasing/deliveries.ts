@@ -1,6 +1,6 @@
 import { filesOf, withAddress } from '../../files'
 import { page, refuse, route, type Call, type Fields } from '../../http'
-import { day } from '../../samples'
+import { day } from '../../clock'
 import { table, type Row } from '../../store'
 
 /** A delivery of purchased goods. They are weighed ('requirement') or counted ('purchase'). */

@@ -1,6 +1,6 @@
-import { approvalView, asView, type Approvals } from '@/documents/approval/approvalView'
+import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
-const claim = async () => asView((await import('./claimApproval')).claimApproval)
+const claim = async () => (await import('./claimApproval')).claimApproval
 
 export const approvals: Approvals<'claims'> = {
   officePayment: async () => approvalView((await import('./travelClaim')).travelClaim),

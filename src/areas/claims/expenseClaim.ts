@@ -1,6 +1,6 @@
 import { companies, nameFrom, projects } from '@/api/lookups'
 import { filesOfDocument, keysText } from '@/common/files'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { currency } from '@/common/money'
 import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
 import { isNone, valuesIn } from '@/components/fields/fields'
@@ -77,7 +77,7 @@ function read({ programs = [], approvals, details = [], ...reply }: Reply): Expe
     programIds: programIds.join(','),
     programNames: programs.flatMap(({ name, programName }) => name || programName || []).join('、'),
     approvalNos: linked?.length ? writeApprovals(readApprovals(linked)) : reply.approvalNos,
-    details: details.map(({ count, ...line }) => ({ ...line, amount: entered(line.amount ?? count) })),
+    details: details.map(({ count, ...line }) => ({ ...line, amount: blankIfZero(line.amount ?? count) })),
     fileKeys: keysText(filesOfDocument({ ...reply })),
   }
 }

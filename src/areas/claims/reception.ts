@@ -134,7 +134,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
             count: 5,
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
             path: 'common/uploadMulti/returnUrl',
-            as: 'files',
+            formField: 'files',
           },
         ],
       },

@@ -1,6 +1,6 @@
 import { companies, departments, posts, projects } from '@/api/lookups'
 import { getList, path } from '@/api/requests'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import { isSame } from '@/common/options'
 import { report } from '@/common/request'
@@ -164,13 +164,13 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     const claim = { ...payment, ...reply }
     return {
       ...claim,
-      applyMoney: entered(reply.applyMoney) || payment?.applyMoney,
+      applyMoney: blankIfZero(reply.applyMoney) || payment?.applyMoney,
       // `write` sends an empty number as 0.
-      attachmentAmount: entered(claim.attachmentAmount),
-      offsetMoney: entered(claim.offsetMoney),
+      attachmentAmount: blankIfZero(claim.attachmentAmount),
+      offsetMoney: blankIfZero(claim.offsetMoney),
       details: (reply.details ?? []).map(leg => ({
         ...leg,
-        ...Object.fromEntries(typedFigures.map(key => [key, entered(leg[key])])),
+        ...Object.fromEntries(typedFigures.map(key => [key, blankIfZero(leg[key])])),
       })),
     } as TravelClaim
   },

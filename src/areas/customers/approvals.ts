@@ -1,10 +1,10 @@
-import { asView, type Approvals } from '@/documents/approval/approvalView'
+import { type Approvals } from '@/documents/approval/approvalView'
 
 const views = () => import('./approvalViews')
 
 export const approvals: Approvals<'customers'> = {
-  userAccountExpand: async () => asView((await views()).creditRaise),
-  adjustBasic: async () => asView((await views()).usageChange),
-  userCollectionPlan: async () => asView((await views()).collectionLetter),
-  performanceDispute: async () => asView((await views()).dispute),
+  userAccountExpand: async () => (await views()).creditRaise,
+  adjustBasic: async () => (await views()).usageChange,
+  userCollectionPlan: async () => (await views()).collectionLetter,
+  performanceDispute: async () => (await views()).dispute,
 }

@@ -3,7 +3,7 @@ import { getList, getRows } from '@/api/requests'
 import { creditLevels } from '@/common/codes'
 import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { isSame } from '@/common/options'
 import { levelTag } from '@/business/credit/levels'
 import { salesAreas } from '@/business/salesAreas'
@@ -173,7 +173,7 @@ type NumberKey = {
 }[keyof Evaluation]
 const amount = (label: string, key: NumberKey): Shown<Evaluation> => ({
   label,
-  value: row => entered(row[key]) || undefined,
+  value: row => blankIfZero(row[key]) || undefined,
   kind: 'money',
 })
 

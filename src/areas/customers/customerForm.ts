@@ -1,13 +1,12 @@
-import { getSalesUserList } from '@/api/common'
 import { codeOptions, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
 import { round } from '@/common/money'
-import { idNumber, isSame } from '@/common/options'
+import { idNumber, isSame, sortByNewest } from '@/common/options'
 import { noDocument } from '@/common/request'
 import { settings } from '@/common/settings'
 import { levelOf } from '@/business/credit/levels'
+import { getSalesUsers } from '@/business/salesAreas'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
-import { byNewest } from '@/documents/writing/facts'
 import { isOnlyPlace, movedTo, sentAddress, type Address } from './addresses'
 import { usagesIn, type Usage } from './customerInfo'
 import { genres, owners, products, sizes } from './customerCodes'
@@ -79,7 +78,7 @@ const sizeRules: Record<string, string> = {
 
 /** The salespeople who work for the manager of a sales area. */
 async function salesPeople(salesArea: string): Promise<Option[]> {
-  const { salesmanager = [], sales = [] } = await getSalesUserList()
+  const { salesmanager = [], sales = [] } = await getSalesUsers()
   const manager = salesmanager.filter(person => isSame(person.salesArea, salesArea)).at(-1)
   return sales
     .filter(({ bossId }) => isSame(bossId, manager?.userId))
@@ -165,10 +164,10 @@ interface Party {
 async function newestRecords(): Promise<Partial<Customer>[]> {
   const query = { pageNum: 1, pageSize: 1000 }
   const parties = await getList<Party>('datamanager/customer/getUserListForAppByPage', query)
-  return parties
-    .flatMap(({ subUsers = [], ...party }) => [party, ...subUsers])
-    .map(({ userId, customerName }) => ({ id: userId, companyname: customerName }))
-    .sort(byNewest)
+  const customers = parties.flatMap(({ subUsers = [], ...party }) => [party, ...subUsers])
+  return sortByNewest(
+    customers.map(({ userId, customerName }) => ({ id: userId, companyname: customerName })),
+  )
 }
 
 /** Whether the server still has an address. After a lost reply it may be deleted already. */

@@ -1,5 +1,5 @@
-import { asView, type Approvals } from '@/documents/approval/approvalView'
+import { type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'engineering'> = {
-  weeklyReport: async () => asView((await import('./reportForms')).weeklyReview),
+  weeklyReport: async () => (await import('./reportForms')).weeklyReview,
 }

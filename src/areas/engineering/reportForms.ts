@@ -1,6 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { getById, getList, send } from '@/api/requests'
-import { idNumber, isSame, optionOf } from '@/common/options'
+import { idNumber, isSame, optionOf, sortByNewest } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
@@ -9,7 +9,6 @@ import {
   detailsOf,
   loadDetail,
   may,
-  sortByNewest,
   requests,
   weekly,
   type Report,
@@ -180,7 +179,7 @@ const pictures = (kind: ReportKind): Section<ReportDetail> => ({
       kind: 'pictures',
       named: true,
       path: `${requests}/detail/upload`,
-      as: 'files',
+      formField: 'files',
       ...(kind === weekly && { count: 9, hint: '最多上传9张照片' }),
     },
   ],

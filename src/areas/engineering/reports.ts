@@ -3,7 +3,6 @@ import { getById, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
 import { isSame } from '@/common/options'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
-import { isNewer } from '@/documents/writing/facts'
 import type { Id, List, Row, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -109,9 +108,6 @@ export const daily: ReportKind = {
 
 export const requests = 'datamanager/report'
 export const may = (action: 'add' | 'edit') => useSession().can(`datamanager:report:${action}`)
-
-export const sortByNewest = <Doc extends { id?: Id }>(docs: Doc[]) =>
-  [...docs].sort((first, second) => (isNewer(first.id ?? '', second.id ?? '') ? -1 : 1))
 
 // --- The list of projects or trials
 

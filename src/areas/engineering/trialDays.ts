@@ -2,9 +2,9 @@ import { allRows, get, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
+import { sortByNewest } from '@/common/options'
 import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
-import { sortByNewest } from './reports'
 import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
 
 /** The record of a trial on one day. */

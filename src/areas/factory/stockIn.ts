@@ -1,7 +1,7 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList, newestFirst, pagesOf, path, postForRows, send, type Change } from '@/api/requests'
 import { formatDate } from '@/common/format'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { optionOf, isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
@@ -125,11 +125,11 @@ async function load(id: string): Promise<Receipt> {
   return {
     ...found,
     // Nobody has entered an amount of 0.
-    deliveryAmount: entered(found.deliveryAmount),
-    inAmount: entered(found.inAmount),
+    deliveryAmount: blankIfZero(found.deliveryAmount),
+    inAmount: blankIfZero(found.inAmount),
     inStockTime: time(found.inStockTime),
     sampleTime: time(found.sampleTime),
-    goods: goods.map(line => ({ ...line, realInAmount: entered(line.realInAmount) })),
+    goods: goods.map(line => ({ ...line, realInAmount: blankIfZero(line.realInAmount) })),
   }
 }
 

@@ -1,6 +1,6 @@
-import { approvalView, asView, type Approvals } from '@/documents/approval/approvalView'
+import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
-const loan = async () => asView((await import('./loanView')).loanView)
+const loan = async () => (await import('./loanView')).loanView
 
 export const approvals: Approvals<'finance'> = {
   personLoan: loan,
@@ -9,10 +9,10 @@ export const approvals: Approvals<'finance'> = {
     approvalView((await import('./invoicing')).invoicing, (_, doc) => ({
       deptName: doc.deptName || '-', // not the applicant's own department
     })),
-  payment: async () => asView((await import('./paymentView')).paymentView),
-  companyReceive: async () => asView((await import('./receiptView')).receiptView),
-  externalInvoice: async () => asView((await import('./salesViews')).externalInvoice),
-  nonSaleOrder: async () => asView((await import('./salesViews')).nonSaleOrder),
-  refundApply: async () => asView((await import('./refundView')).refundView),
-  unionFee: async () => asView((await import('./unionFee')).unionFee),
+  payment: async () => (await import('./paymentView')).paymentView,
+  companyReceive: async () => (await import('./receiptView')).receiptView,
+  externalInvoice: async () => (await import('./salesViews')).externalInvoice,
+  nonSaleOrder: async () => (await import('./salesViews')).nonSaleOrder,
+  refundApply: async () => (await import('./refundView')).refundView,
+  unionFee: async () => (await import('./unionFee')).unionFee,
 }

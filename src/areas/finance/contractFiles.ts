@@ -1,6 +1,6 @@
 import { get, path } from '@/api/requests'
 import { filesIn } from '@/common/files'
-import { look } from '@/composables/look'
+import { openFile } from '@/composables/openFile'
 import type { Id } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { showToast } from '@/host'
@@ -30,6 +30,6 @@ export async function listContractFiles(contractId?: Id): Promise<void> {
 /** Shows the files of a contract to approvers. A single file opens at once, without a list. */
 export async function openContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
-  if (files.length === 1) await look(files[0]!)
+  if (files.length === 1) await openFile(files[0]!)
   else if (files.length) await openList(files)
 }

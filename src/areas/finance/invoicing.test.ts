@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { asAny, tagOf } from '@/documents/kind'
+import { tagOf } from '@/documents/kind'
 import { invoicing, readInvoicing } from './invoicing'
 
 const line = { goodsName: '运维服务', quantity: 3, unitPrice: 2.5, taxRate: 6 }
@@ -37,5 +37,5 @@ test('a copy sends the fields of its lines without their ids', async () => {
 })
 
 test('a state that applications don’t have isn’t taken for a withdrawal', () => {
-  expect(tagOf(asAny(invoicing), { auditStatus: 4 }).label).toBe('未知')
+  expect(tagOf(invoicing, { auditStatus: 4 }).label).toBe('未知')
 })

@@ -1,9 +1,9 @@
 import { companies, customers, departments, programs } from '@/api/lookups'
 import { get } from '@/api/requests'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { currency, multiply, round, sum } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
-import { asAny, executionOf, loadDocument } from '@/documents/kind'
+import { executionOf, loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 
@@ -84,9 +84,9 @@ export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
     // `write` sends an empty number as 0.
     detailList: ((lines ?? []) as Record<string, Id>[]).map(line => ({
       ...line,
-      quantity: entered(line.quantity),
-      price: entered(line.price) || entered(line.unitPrice),
-      rate: entered(line.rate) || entered(line.taxRate),
+      quantity: blankIfZero(line.quantity),
+      price: blankIfZero(line.price) || blankIfZero(line.unitPrice),
+      rate: blankIfZero(line.rate) || blankIfZero(line.taxRate),
     })),
   } as unknown as Invoicing
 }
@@ -304,7 +304,7 @@ export const copyOf = (source: string): DocumentKind<Invoicing> => ({
     ...invoicing.form,
     title: '新增开票',
     async initial() {
-      const { id, fileKey, auditStatus, ...copiedFields } = await loadDocument(asAny(invoicing), source)
+      const { id, fileKey, auditStatus, ...copiedFields } = await loadDocument(invoicing, source)
       return copiedFields
     },
   },

@@ -4,7 +4,7 @@ import { report } from '@/common/request'
 import { formatDate } from '@/common/format'
 import { formatNumber, type Amount } from '@/common/money'
 import { optionOf } from '@/common/options'
-import { asAny, loadDocument } from '@/documents/kind'
+import { loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 import { listContractFiles } from './contractFiles'
@@ -265,7 +265,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
   form: {
     title: ({ id }) => (id ? '修改申请付款' : '申请付款'),
     async load(id) {
-      const request = (await loadDocument(asAny(paymentRequest), id)) as PaymentRequest
+      const request = (await loadDocument(paymentRequest, id)) as PaymentRequest
       const [contracts, sums] = await Promise.all([
         contractsOf(request.supplierId),
         loadSums(request.contractNo, request.supplierId),

@@ -1,6 +1,6 @@
 import { get, getRecord, getRows } from '@/api/requests'
 import { currency } from '@/common/money'
-import { Failure, isMissing, quietly, report } from '@/common/request'
+import { Failure, isUnavailable, quietly, report } from '@/common/request'
 import { openSettings } from '@/device/system'
 import { textOf } from '@/documents/rows'
 import { openSheet } from '@/documents/sheet'
@@ -104,7 +104,7 @@ async function load(id: string): Promise<Detail> {
     const found = await (mayBeHis(id) ? quietly(asked) : asked)
     return { ...found, place }
   } catch (failure) {
-    if (!isMissing(failure)) throw failure
+    if (!isUnavailable(failure)) throw failure
     if (mayBeHis(id)) tellMayBeHis()
     else {
       showToast('该货源已不能抢')

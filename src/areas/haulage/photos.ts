@@ -7,7 +7,7 @@ export type Photo = string | (Picture & StoredFile)[]
 export const photo = {
   kind: 'pictures',
   count: 1,
-  holds: 'key',
+  storesKeys: true,
   path: 'common/upload',
   size: 'paper',
 } as const

@@ -2,7 +2,7 @@ import { getRecord, getRows, send } from '@/api/requests'
 import { filesIn } from '@/common/files'
 import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
-import { isMissing } from '@/common/request'
+import { isUnavailable } from '@/common/request'
 import { dial } from '@/device/call'
 import { textOf } from '@/documents/rows'
 import type { Id, List, Page, Shown, Tone } from '@/documents/shapes'
@@ -224,7 +224,7 @@ async function stateOf(id: string): Promise<string> {
   try {
     return (await load(id)).orderStatusDesc
   } catch (failure) {
-    if (!isMissing(failure)) throw failure
+    if (!isUnavailable(failure)) throw failure
     const all = { orderStatus: '', pageNum: 1, pageSize: 100 }
     const { rows } = await getRows<Waybill>('trans/order/deliveryList', all)
     if (rows.some(({ invoiceId }) => String(invoiceId) === id)) throw failure

@@ -1,8 +1,8 @@
-import { approvalView, asView, type Approvals } from '@/documents/approval/approvalView'
+import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'office'> = {
   sealApplication: async () => approvalView((await import('./seal')).seal),
-  drawingSealApplication: async () => asView((await import('./seal')).drawingSeal),
+  drawingSealApplication: async () => (await import('./seal')).drawingSeal,
   assetsApplication: async () =>
     approvalView((await import('./assets')).assets, ({ name }, doc) => ({
       userName: doc.userName || name,

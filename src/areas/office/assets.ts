@@ -217,7 +217,7 @@ export const assets: DocumentKind<AssetsApplication> = {
             key: 'attachmentIds',
             kind: 'files',
             path: 'common/uploadMulti/returnUrl',
-            as: 'files',
+            formField: 'files',
             count: 5,
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
           },

@@ -2,8 +2,8 @@ import { dictionary, employees, optionsFrom, programs } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
-import { lookAtPictures } from '@/composables/look'
-import { asAny, loadDocument } from '@/documents/kind'
+import { showPictures } from '@/composables/openFile'
+import { loadDocument } from '@/documents/kind'
 import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
@@ -51,7 +51,7 @@ const attachments: Field<SealApplication> = {
   key: 'annex',
   kind: 'files',
   path: 'datamanager/seal/upload',
-  as: 'files',
+  formField: 'files',
   count: 10,
   required: '请上传附件',
 }
@@ -200,7 +200,7 @@ export const seal: DocumentKind<SealApplication> = {
 
 export const sealAttachments: Page<SealApplication> = {
   title: '更新附件',
-  load: async id => (await loadDocument(asAny(seal), id)) as SealApplication,
+  load: async id => (await loadDocument(seal, id)) as SealApplication,
   sections: [
     ...detail.slice(0, 2).map(({ tab, ...section }) => section),
     { title: '相关附件', rows: [attachments] },
@@ -261,7 +261,7 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
           label: '印章式样',
           value: () => '查看',
           when: doc => samplesOf(doc).length,
-          open: doc => lookAtPictures(samplesOf(doc)),
+          open: doc => showPictures(samplesOf(doc)),
         },
         { label: '申请事由', value: 'reason' },
       ],

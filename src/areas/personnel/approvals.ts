@@ -1,4 +1,4 @@
-import { approvalView, asView, type Approvals } from '@/documents/approval/approvalView'
+import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'personnel'> = {
   trainApplication: async () =>
@@ -23,12 +23,11 @@ export const approvals: Approvals<'personnel'> = {
     approvalView((await import('./departure')).departure, ({ department }) => ({
       deptName: department,
     })),
-  onboardingApplication: async () => asView((await import('./onboarding')).onboarding),
-  employeeConfirmation: async () => asView((await import('./confirmation')).confirmation),
-  contractRenewal: async () => asView((await import('./laborContract')).laborContract),
-  employeeContractStop: async () => asView((await import('./contractTermination')).contractTermination),
-  publicArticle: async () => asView((await import('./documentIssuance')).documentIssuance),
-  extraHeadcountApplication: async () =>
-    asView((await import('./planAdditionalPersonnel')).planAdditionalPersonnel),
-  postChange: async () => asView((await import('./postChange')).postChange),
+  onboardingApplication: async () => (await import('./onboarding')).onboarding,
+  employeeConfirmation: async () => (await import('./confirmation')).confirmation,
+  contractRenewal: async () => (await import('./laborContract')).laborContract,
+  employeeContractStop: async () => (await import('./contractTermination')).contractTermination,
+  publicArticle: async () => (await import('./documentIssuance')).documentIssuance,
+  extraHeadcountApplication: async () => (await import('./planAdditionalPersonnel')).planAdditionalPersonnel,
+  postChange: async () => (await import('./postChange')).postChange,
 }

@@ -27,7 +27,7 @@ async function load(_: FlowRecord, id: string): Promise<ContractTermination> {
 export const contractTermination: ApprovalView<ContractTermination> = {
   heading: 'employeeName',
   load,
-  carried: true,
+  taskIsEnough: true,
   sections: [
     {
       none: '-',

@@ -38,9 +38,9 @@ type Part = 'assetCoa' | 'assetOffice' | 'assetCse' | 'financeHandover' | 'gaHan
 /** `names` are those of the stored text. Whoever entrusts it to somebody else has cleared nothing yet. */
 function filedAs(
   names: Partial<Record<'content' | 'remark', Part>>,
-): Required<Pick<Opinion<DepartureHandover>, 'goesOn' | 'read' | 'write'>> {
+): Required<Pick<Opinion<DepartureHandover>, 'continues' | 'read' | 'write'>> {
   const { read, write } = inJson<DepartureHandover>(names, { dated: true })
-  return { goesOn: true, read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
+  return { continues: true, read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
 }
 const signs = { fields: [], write: inJson<DepartureHandover>({}, { dated: true }).write }
 const clears = (node: string, title: string, key: Part): Opinion<DepartureHandover> => ({

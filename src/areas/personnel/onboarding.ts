@@ -1,6 +1,6 @@
 import { get, path } from '@/api/requests'
 import { getUserByKeyword } from '@/api/workflow'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { isSame } from '@/common/options'
 import { nodeOf, savedOpinions } from '@/documents/sections/opinions'
 import { eitherOf, inSentence } from '@/documents/approval/remarks'
@@ -58,7 +58,7 @@ function isUntold(doc: Onboarding, part: 'supervisorName' | 'workPlanContent'): 
 const agrees = (...nodes: string[]): Opinion<Onboarding> => ({
   nodes,
   fields: eitherOf('同意', '不同意'),
-  unsaid: '同意',
+  defaultText: '同意',
 })
 
 export const onboarding: ApprovalView<Onboarding> = {
@@ -74,7 +74,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         { label: '申请事由', value: 'applyReason' },
         { label: '姓名', value: 'employeeName' },
         { label: '性别', value: ({ gender }) => genders[gender] },
-        { label: '年龄', value: ({ age }) => (entered(age) ? `${age}岁` : undefined) },
+        { label: '年龄', value: ({ age }) => (blankIfZero(age) ? `${age}岁` : undefined) },
         { label: '有无试用期', value: ({ hasProbation }) => (isSame(hasProbation, 1) ? '有' : '无') },
         {
           label: '工作经历',
@@ -125,7 +125,7 @@ export const onboarding: ApprovalView<Onboarding> = {
       opinions: [
         {
           nodes: trialNodes,
-          goesOn: true,
+          continues: true,
           title: '部门领导意见',
           fields: [
             {

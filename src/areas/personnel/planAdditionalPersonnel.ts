@@ -58,7 +58,7 @@ export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
     },
     { title: '其他附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
     {
-      allBefore: true,
+      emptyOpinions: true,
       opinions: [
         ['用人部门负责人意见', '用人部门'],
         ['综合管理部意见', '综合管理部'],

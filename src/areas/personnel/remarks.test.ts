@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { opinionAt, opinionsIn, remarkFor } from '@/documents/sections/opinions'
-import type { AnySection } from '@/documents/rows'
 import { attendance, confirmation, terms } from './confirmation'
 import { departure } from './departure'
 import { documentIssuance } from './documentIssuance'
@@ -69,7 +68,7 @@ test.each([
   { view: confirmation, at: '人力资源', wrote: { late: '2' }, there: ['赵磊', attended(2)], files: '' },
 ])('nobody files what they did not say, or twice (%#)', given => {
   const { view, at, wrote: written = {}, there, files } = given
-  const opinion = opinionAt(opinionsIn(view.sections as unknown as AnySection[]), at)!
+  const opinion = opinionAt(opinionsIn(view.sections), at)!
   const decision = given.entrusts ? 'entrust' : given.refuses ? 'reject' : 'pass'
   const filed = there ? [{ signName: there[0], auditRemark: there[1] }] : []
   expect(remarkFor(opinion, written, { decision, user: '赵磊', filed, written })).toBe(files)

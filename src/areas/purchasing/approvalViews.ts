@@ -31,7 +31,7 @@ interface Execution {
 }
 export const executionView: ApprovalView<Execution> = {
   heading: 'applyContent',
-  carried: true, // `load` only asks for the requisition
+  taskIsEnough: true, // `load` only asks for the requisition
   async load({ variables }) {
     const { applyContent, supplierNames, storages } = await loadRequisition(variables.applyId as Id)
     return { ...(variables as unknown as Execution), applyContent, supplierNames, storages }

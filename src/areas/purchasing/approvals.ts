@@ -1,12 +1,12 @@
-import { asView, type Approvals } from '@/documents/approval/approvalView'
+import { type Approvals } from '@/documents/approval/approvalView'
 
 const views = () => import('./approvalViews')
 
 export const approvals: Approvals<'purchasing'> = {
-  apply: async () => asView((await import('./requisitionView')).requisitionView),
-  execution: async () => asView((await views()).executionView),
-  inviteResult: async () => asView((await views()).inviteResultView),
-  purchaseContract: async () => asView((await views()).purchaseContractView),
-  indirectPurchaseContract: async () => asView((await views()).indirectContractView),
-  contractChange: async () => asView((await views()).contractChangeView),
+  apply: async () => (await import('./requisitionView')).requisitionView,
+  execution: async () => (await views()).executionView,
+  inviteResult: async () => (await views()).inviteResultView,
+  purchaseContract: async () => (await views()).purchaseContractView,
+  indirectPurchaseContract: async () => (await views()).indirectContractView,
+  contractChange: async () => (await views()).contractChangeView,
 }

@@ -1,6 +1,6 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { idNumber, isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
@@ -70,7 +70,7 @@ const slips = (key: 'sendFileKey' | 'receiveFileKey', label: string): Field<Rece
   label,
   kind: 'pictures',
   path: 'common/upload',
-  holds: 'key',
+  storesKeys: true,
   count: 5,
   required: `请${label}`,
 })
@@ -124,8 +124,8 @@ export const weighedReceipt = (listFields: ListFields): Page<Receipt> =>
       const { sendAmount, receiveAmount, purchaseStatus } = reply.sub ?? {}
       return {
         ...listFields,
-        sendAmount: entered(sendAmount),
-        receiveAmount: entered(receiveAmount),
+        sendAmount: blankIfZero(sendAmount),
+        receiveAmount: blankIfZero(receiveAmount),
         purchaseStatus: purchaseStatus || 0,
         sendFileKey: keysText(reply.sendFileList),
         receiveFileKey: keysText(reply.signFileList),

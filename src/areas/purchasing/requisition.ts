@@ -1,13 +1,13 @@
 import { optionsFrom } from '@/api/lookups'
 import { getList } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { sum } from '@/common/money'
 import { isSame } from '@/common/options'
 import { settings } from '@/common/settings'
 import { getStorage, setStorage } from '@/device/storage'
 import { valuesIn, isNone } from '@/components/fields/fields'
-import { asAny, canEdit, tagOf } from '@/documents/kind'
+import { canEdit, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Option, Row, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { useSession } from '@/store/session'
@@ -102,7 +102,7 @@ export async function read(reply: Reply | ListRow): Promise<Requisition> {
   const { inviteId, inviteNo, managerName, staffNames } = row
   return {
     ...apply,
-    details: details.map(line => ({ ...line, amount: entered(line.amount) })),
+    details: details.map(line => ({ ...line, amount: blankIfZero(line.amount) })),
     signName,
     programName,
     files: keysText(storages),
@@ -376,9 +376,9 @@ export const requisition: DocumentKind<Requisition> = {
   form: {
     title: ({ id }) => (id ? '修改请购单' : '创建请购单'),
     heading: ({ statusDesc }) => (statusDesc ? '当前状态' : ''),
-    tag: doc => (isNone(doc.status) ? undefined : tagOf(asAny(requisition), doc)),
+    tag: doc => (isNone(doc.status) ? undefined : tagOf(requisition, doc)),
     initial: () => ({ details: [] }),
-    closed: doc => Number(doc.status) && !canEdit(asAny(requisition), doc) && !isOpen(doc),
+    closed: doc => Number(doc.status) && !canEdit(requisition, doc) && !isOpen(doc),
     sections,
   },
 }

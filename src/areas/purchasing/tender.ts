@@ -2,23 +2,20 @@ import { get, getList, path } from '@/api/requests'
 import { groupBy } from '@/common/groups'
 import { currency, multiply, sum } from '@/common/money'
 import { settings } from '@/common/settings'
-import type { AnyDoc } from '@/components/fields/fields'
-import type { AnySection } from '@/documents/rows'
 import type { Section } from '@/documents/shapes'
 import { checkReplaceName, descriptionOf, type Goods } from './goods'
 import type { Requisition } from './requisition'
 
 // The steps of a requisition's tender. The purchasing department enters them in another system.
 
-interface TenderStep {
+interface TenderStep<Doc> {
   /** Loads the pages of the step, such as one for each winner. */
-  request: (doc: Requisition) => Promise<{ name: string; doc: AnyDoc }[]>
+  request: (doc: Requisition) => Promise<{ name: string; doc: Doc }[]>
   /** The step never changes, so it is loaded only once. */
   once?: boolean
-  sections: AnySection[]
+  sections: Section<Doc>[]
   empty: string
 }
-const asAny = <Doc>(sections: Section<Doc>[]) => sections as unknown as AnySection[]
 const onePage = { pageNum: 1, pageSize: 10000 }
 
 interface Invite {
@@ -28,7 +25,7 @@ interface Invite {
   content: string
   storageList?: unknown
 }
-const technology: TenderStep = {
+const technology: TenderStep<{ invites: Invite[] }> = {
   async request({ applyNo }) {
     const query = { ...onePage, applyNo }
     const rows = await getList<Invite>('datamanager/supplierInvite/getTechnologyInviteList', query)
@@ -38,7 +35,7 @@ const technology: TenderStep = {
     }))
   },
   empty: '暂无技术澄清',
-  sections: asAny<{ invites: Invite[] }>([
+  sections: [
     {
       rows: [
         {
@@ -53,7 +50,7 @@ const technology: TenderStep = {
         },
       ],
     },
-  ]),
+  ],
 }
 
 type Suppliers = { supplierName: string }[] | undefined
@@ -65,7 +62,7 @@ interface Evaluation {
   sortFlag: number | string
 }
 const names = (suppliers: Suppliers) => (suppliers ?? []).map(({ supplierName }) => supplierName).join('\n')
-const evaluation: TenderStep = {
+const evaluation: TenderStep<Evaluation> = {
   async request({ applyNo }) {
     const newest = await get<Evaluation>('datamanager/technology/getLastTechnologyInfo', { applyNo })
     const { notSelectSupplierList, notSelectReason, passSupplierList, passReason } = newest
@@ -73,7 +70,7 @@ const evaluation: TenderStep = {
     return texts.some(Boolean) ? [{ name: '', doc: newest }] : []
   },
   empty: '暂无技术评价',
-  sections: asAny<Evaluation>([
+  sections: [
     {
       title: '不合格供应商',
       rows: [
@@ -89,7 +86,7 @@ const evaluation: TenderStep = {
         { label: '合格原因', value: 'passReason', kind: 'block' },
       ],
     },
-  ]),
+  ],
 }
 
 interface Award {
@@ -113,7 +110,7 @@ export function lineTotal(line: Goods): string {
   return currency(areNumbers ? multiply(line.amount, sum(prices)) : 0)
 }
 
-const award: TenderStep = {
+const award: TenderStep<Award> = {
   async request({ inviteNo = '', programId, productCategoryId, applyCategoryId }) {
     const isReplaceName = checkReplaceName(programId, productCategoryId)
     const awards = await getList<Award>(path`datamanager/inviteResult/${inviteNo}`, { isReplaceName })
@@ -125,7 +122,7 @@ const award: TenderStep = {
   },
   once: true,
   empty: '暂无中标结果',
-  sections: asAny<Award>([
+  sections: [
     {
       rows: [
         { label: '中标供应商', value: 'supplierName', when: ({ isOnly }) => isOnly },
@@ -148,7 +145,7 @@ const award: TenderStep = {
         { value: 'supplierInviteFiles', kind: 'files' },
       ],
     },
-  ]),
+  ],
 }
 
 export const tenderSteps = { technology, evaluation, award }

@@ -1,6 +1,6 @@
-import { asView, type Approvals } from '@/documents/approval/approvalView'
+import { type Approvals } from '@/documents/approval/approvalView'
 
 export const approvals: Approvals<'sales'> = {
-  salesContract: async () => asView((await import('./contractViews')).salesContractView),
-  receiveContract: async () => asView((await import('./contractViews')).receiveContractView),
+  salesContract: async () => (await import('./contractViews')).salesContractView,
+  receiveContract: async () => (await import('./contractViews')).receiveContractView,
 }

@@ -1,8 +1,19 @@
 import type { EChartsOption } from 'echarts'
-import type { BusinessAnalysis } from '@/api/common'
 import { round } from '@/common/money'
 
 // The options of the charts about deliveries.
+
+/** The deliveries in a range of days, in tons. */
+export interface BusinessAnalysis {
+  deliveringAmount?: { buyCapacity: number; carNum: number }
+  /** The year's deliveries so far: powder, and granules under `buyCapacity_li`. */
+  yearTarget?: { buyCapacity: number; buyCapacity_li: number }
+  monthSalesCompleteProgress?: { salesArea: string; planNum: number; buyCapacity: number }[]
+  /** `kvt` powder, `gs` granules. */
+  salesAreaContrast?: { salesArea: string; salesAreaStr?: string; kvt: number; gs: number }[]
+  industry?: { industryType: string; industryTypeStr?: string; buyCapacity: number }[]
+  productionDeliveringAmount?: { factoryId: number; factoryName?: string; buyCapacity: number }[]
+}
 
 const blue = '#1890ff'
 const pale = '#d7ecff'

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { dictionary, optionsFrom } from '@/api/lookups'
 import { getList, send } from '@/api/requests'
-import { entered } from '@/common/json'
+import { blankIfZero } from '@/common/json'
 import { isSame } from '@/common/options'
 import { isNone, type AnyField, type Check } from '@/components/fields/fields'
 import type { Id, Page, Shown } from '@/documents/shapes'
@@ -68,8 +68,8 @@ async function loadPlan(month: string): Promise<Plan> {
         factoryId: id,
         factoryName: shortName ?? '',
         productCodeUpcase,
-        tankerNum: String(entered(stored?.tankerNum)),
-        tonpackageNum: String(entered(stored?.tonpackageNum)),
+        tankerNum: String(blankIfZero(stored?.tankerNum)),
+        tonpackageNum: String(blankIfZero(stored?.tonpackageNum)),
       }
     }),
   )
@@ -190,8 +190,8 @@ const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
     { label: '生产中心', value: 'factoryName' },
     { label: '月份', value: monthOf },
     { label: '剂种', value: 'productCodeUpcase' },
-    { label: '罐车(吨)', value: ({ tankerNum }) => entered(tankerNum) || '-' },
-    { label: '吨包(吨)', value: ({ tonpackageNum }) => entered(tonpackageNum) || '-' },
+    { label: '罐车(吨)', value: ({ tankerNum }) => blankIfZero(tankerNum) || '-' },
+    { label: '吨包(吨)', value: ({ tonpackageNum }) => blankIfZero(tonpackageNum) || '-' },
   ],
   request: ({ planMonth = '', factoryId = '' }) =>
     getList(`${path}/getNextMonthPlan`, { planMonth, factoryId }),

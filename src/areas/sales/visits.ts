@@ -2,10 +2,9 @@ import { visitParties } from '@/api/lookups'
 import { get, getById, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
 import { formatDate } from '@/common/format'
-import { isSame } from '@/common/options'
-import { lookUrl } from '@/composables/look'
-import { salesAreas } from '@/business/salesAreas'
-import { byNewest } from '@/documents/writing/facts'
+import { isSame, sortByNewest } from '@/common/options'
+import { openFileAt } from '@/composables/openFile'
+import { getSalesUsers, salesAreas } from '@/business/salesAreas'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
 import { open } from '@/host'
@@ -135,7 +134,7 @@ export const visitForm = (date?: string): Page<Visit> => ({
     },
   ],
   leave: '/pages/visit/list',
-  newestRecords: async ({ visitTime }) => (await reportsIn(visitTime.slice(0, 7))).sort(byNewest),
+  newestRecords: async ({ visitTime }) => sortByNewest(await reportsIn(visitTime.slice(0, 7))),
 })
 
 // --- Reading a report
@@ -193,12 +192,9 @@ export const visitDetail: Page<Reading> = {
 
 // --- The list of reports
 
-interface SalesUsers {
-  salesmanager?: { userId: Id; nickName: string; salesArea?: string }[]
-  sales?: { userId: Id; nickName: string; bossId?: Id }[]
-}
 /** The managers of an area, each followed by their salespeople. Managers without salespeople write no reports. */
-function teamsIn({ salesmanager = [], sales = [] }: SalesUsers, area?: string): Option[] {
+async function teamsIn(area: string): Promise<Option[]> {
+  const { salesmanager = [], sales = [] } = await getSalesUsers(area)
   return salesmanager
     .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {
@@ -224,8 +220,7 @@ export const visits: List<Visit> = {
       kind: 'choice',
       placeholder: '全部提交人',
       after: 'salesArea',
-      options: async ({ salesArea = '' }) =>
-        teamsIn(await get<SalesUsers>('system/user/getSalesUserList', { salesArea }), salesArea),
+      options: ({ salesArea = '' }) => teamsIn(salesArea),
     },
     {
       key: 'visitTime',
@@ -267,7 +262,7 @@ export const visits: List<Visit> = {
         const address = await sendForm<string>(`POST ${requests}/export`, { visitorName })
         // The server chooses the kind of the table, which its address may tell.
         const [ending = '.csv'] = /\.\w+(?=$|\?)/.exec(address ?? '') ?? []
-        if (address) await lookUrl(address, `${visitorName}日报${ending}`)
+        if (address) await openFileAt(address, `${visitorName}日报${ending}`)
       },
     },
   ],

@@ -116,13 +116,14 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   count?: From<Doc, number>
   /** The user can name each picture. The document then stores a list of pictures. */
   named?: boolean
-  /** The path that files are sent to, if not the usual one, and the name of the form field that carries a file. */
+  /** The path that files are sent to, if not the usual one. */
   path?: string
-  as?: string
+  /** The name under which a request carries the file. By default "file". */
+  formField?: string
   /** Further form fields that are sent with a file. */
   extra?: (doc: Doc) => object | Promise<object>
   /** The document stores the keys of the pictures in place of their addresses. */
-  holds?: 'key'
+  storesKeys?: boolean
   size?: PictureSize
 }
 /** A `paper` has the shape of a card, with two side by side. A `large` picture can be read without a tap. */
@@ -131,7 +132,8 @@ export type PictureSize = 'paper' | 'large'
 /** A document of any type. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- definitions are typed where they are written
 export type AnyDoc = Record<string, any>
-export type AnyField = Field<AnyDoc>
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- the engine takes fields of any document
+export type AnyField = Field<any>
 
 /** The keys of the fields that this one depends on. */
 export const precedentsOf = ({ after = [] }: { after?: string | string[] }) => [after].flat()

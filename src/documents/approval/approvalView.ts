@@ -1,8 +1,8 @@
 import type { FlowRecord } from '@/api/workflow'
-import type { AnyDoc } from '@/components/fields/fields'
 import { flowTypeOf, type Area, type FlowTypeIn } from '../flowTypes'
-import { asAny, loadDocument } from '../kind'
-import type { ApprovalView, DocumentKind } from '../shapes'
+import { loadDocument } from '../kind'
+import type { AnyView } from '../rows'
+import type { DocumentKind } from '../shapes'
 
 /**
  * The id of a task's document: in `businessId`, or where the type's `idIn` says. Tasks of the types whose newest step
@@ -34,20 +34,16 @@ export function applicantOf({ variables, flowProcessList, ...task }: FlowRecord)
 }
 
 /** The approvers' views of an area: one for each of its flow types. */
-export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<ApprovalView<AnyDoc>>>
-
-/** Views have exact types for their documents; the card reads any document by the names of its fields. */
-export const asView = <Doc>(view: ApprovalView<Doc>) => view as unknown as ApprovalView<AnyDoc>
+export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<AnyView>>
 
 /**
  * The approvers' view of a kind of document: by default what its applicant reads. `fills` puts the applicant from the
  * task into the document.
  */
 export function approvalView<Doc>(
-  given: DocumentKind<Doc>,
+  kind: DocumentKind<Doc>,
   fills?: (applicant: Applicant, doc: Doc) => Partial<Doc>,
-): ApprovalView<AnyDoc> {
-  const kind = asAny(given)
+): AnyView {
   return {
     async load(task, id) {
       const doc = await loadDocument(kind, id)

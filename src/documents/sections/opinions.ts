@@ -68,11 +68,11 @@ export function remarkFor(opinion: AnyOpinion, doc: AnyDoc, filing: Filing): str
   if (!hasWritten) {
     if (decision !== 'pass' || (fields.length && filedByUser.length)) return ''
     // The figures of a former approver stand: empty ones aren't filed beside them.
-    if (fields.length && filed.length && !opinion.goesOn) return opinion.unsaid ?? ''
+    if (fields.length && filed.length && !opinion.continues) return opinion.defaultText ?? ''
   }
   const remark = opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')
   // Whoever passes without a word agrees; a refusal without a word says nothing.
-  const wholeRemark = remark || (decision === 'pass' ? (opinion.unsaid ?? '') : '')
+  const wholeRemark = remark || (decision === 'pass' ? (opinion.defaultText ?? '') : '')
   const isFiled = filedByUser.some(saved => saved.auditRemark === wholeRemark)
   return isFiled ? '' : wholeRemark
 }
@@ -97,11 +97,11 @@ export const savedFor = (doc: AnyDoc, all: AnyOpinion[], opinion?: AnyOpinion) =
 const isBy = (user: string, { signName }: SavedOpinion) => !!signName && signName === user
 
 /** The cards of a section: those with a filed opinion, and the one whose approver decides now. */
-export function cardsOf({ opinions = [], allBefore }: AnySection, doc: AnyDoc, reader: OpinionReader) {
+export function cardsOf({ opinions = [], emptyOpinions }: AnySection, doc: AnyDoc, reader: OpinionReader) {
   const { all, node, user } = reader
   const current = opinionAt(all, node)
   const isBefore = (opinion?: AnyOpinion) =>
-    !!allBefore && !!current && !!opinion && all.indexOf(opinion) < all.indexOf(current)
+    !!emptyOpinions && !!current && !!opinion && all.indexOf(opinion) < all.indexOf(current)
   const cards = opinions.map((opinion): OpinionCard => ({
     opinion,
     title: opinion.title ?? opinion.nodes[0] ?? '',
@@ -129,6 +129,6 @@ export function filedBy(user: string | undefined, doc: AnyDoc, sections: AnySect
   const opinion = opinionAt(all, node)
   const filed = opinion ? savedFor(doc, all, opinion) : []
   const filedByUser = filed.find(saved => user && isBy(user, saved))
-  const begun = filedByUser ?? (opinion?.goesOn ? filed.at(-1) : undefined)
+  const begun = filedByUser ?? (opinion?.continues ? filed.at(-1) : undefined)
   return begun ? shownRemark(opinion, begun.auditRemark).doc : {}
 }

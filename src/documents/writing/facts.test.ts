@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AnyDoc } from '@/components/fields/fields'
-import { agree, differences, factsOf, isNewer } from './facts'
+import { agree, differences, factsOf } from './facts'
 import type { AnyRow } from '../rows'
 
 const rows = [
@@ -43,13 +43,4 @@ test.each<[string, AnyDoc, boolean]>([
 test('a colleague’s entry in an empty field is a change', () => {
   const [before, after] = [{ ...sent, reason: '' }, sent].map(doc => factsOf(rows, doc))
   expect(differences(before!, after!, true)).toEqual(['reason'])
-})
-
-test.each([
-  [10, 9, true],
-  ['1700000000000000012', '1700000000000000011', true],
-  [9, '10', false],
-  [9, '', true],
-])('whether record %s came after %s', (id, than, expected) => {
-  expect(isNewer(id, than)).toBe(expected)
 })

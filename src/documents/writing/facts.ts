@@ -1,9 +1,8 @@
-import type { Id } from '@/common/options'
 import { keysText, picturesIn } from '@/common/files'
 import { approvalKey, readApprovals } from '@/common/relatedApprovals'
 import { isNone, valuesIn, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isField, isLines, isSeen, linesOf, type AnyRow } from '../rows'
-import { canGrow, isBlank } from './rules'
+import { canGrow, isBlank } from './changes'
 
 // Facts are a document's values in one form, so that two documents can be compared: 80 is 80.00, a file is its key.
 
@@ -89,12 +88,3 @@ export function differences(first: Facts, second: Facts, strictly = false): stri
 export const agree = (first: Facts, second: Facts) =>
   !differences(first, second).length &&
   Object.keys(first).some(key => hasValue(first[key]) && hasValue(second[key]))
-
-/** Whether a record came after another one. Ids are compared as texts: long ones are too large for a number. */
-export const isNewer = (id: Id, than: Id) => {
-  const [newer, older] = [String(id), String(than)]
-  return newer.length === older.length ? newer > older : newer.length > older.length
-}
-/** Sorts records by their ids, the newest first. */
-export const byNewest = ({ id: first = '' }: { id?: Id }, { id: second = '' }: { id?: Id }) =>
-  isNewer(second, first) ? 1 : -1

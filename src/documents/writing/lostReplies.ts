@@ -1,7 +1,7 @@
-import { isSame, type Id } from '@/common/options'
+import { isNewer, isSame, type Id } from '@/common/options'
 import { isNone, type AnyDoc } from '@/components/fields/fields'
 import { rowsOf, type AnyLines, type AnyPage } from '../rows'
-import { agree, differences, factsOf, isNewer, type Facts } from './facts'
+import { agree, differences, factsOf, type Facts } from './facts'
 
 // What has become of a save whose reply was lost. Phones have wrong clocks, so no times are compared: a new record is
 // one that the user's list didn't have before the save.

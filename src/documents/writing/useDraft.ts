@@ -7,7 +7,7 @@ import type { Attempt, Memory } from '@/composables/useSubmit'
 import { showToast, useScreen } from '@/host'
 import { isField, isLines, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
-import { applyChange, mergeLines, toPlain, withOneLine } from './rules'
+import { applyChange, mergeLines, toPlain, withOneLine } from './changes'
 import { findSent, type SentSave } from './lostReplies'
 import type { OpenDocument, StoredRecord } from './useStored'
 

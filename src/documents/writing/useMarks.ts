@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { AnyDoc } from '@/components/fields/fields'
 import { showToast } from '@/host'
 import type { AnyPage } from '../rows'
-import { noticeOf, problems, type Problem } from './rules'
+import { noticeOf, problems, type Problem } from './problems'
 
 /** The errors beside the fields, which stop a save. */
 export function useMarks(page: AnyPage, doc: AnyDoc) {
@@ -31,14 +31,14 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
   }
 
   /** Counts the saves that a check has stopped. */
-  const stops = ref(0)
+  const stoppedSaves = ref(0)
   /** Shows all problems beside their fields, and the first one as a notice. Answers true if there are none. */
   function markProblems(wrong: Problem[], missing?: string): boolean {
     errors.clear()
     wrong.forEach(mark)
     const [first] = wrong
     if (!first) return true
-    stops.value++
+    stoppedSaves.value++
     const empty = wrong.filter(({ isMissing }) => isMissing).length
     showToast((empty && missing) || (empty > 1 && page.missing) || noticeOf(first), undefined, 2000)
     return false
@@ -51,7 +51,7 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
     mark,
     unmark,
     unmarkSolved,
-    stops,
+    stoppedSaves,
     markProblems,
   }
 }

@@ -1,12 +1,12 @@
 import { computed, nextTick, provide, reactive, ref, type Ref } from 'vue'
-import { isMissing, report } from '@/common/request'
+import { isUnavailable, report } from '@/common/request'
 import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
 import { useFilesOnTheirWay } from '@/composables/useUploads'
 import { onShow, useScreen, withLoading } from '@/host'
 import { rowsOf, type AnyAction, type AnyPage } from '../rows'
 import { pageKey, runnerKey } from './pageLink'
-import { applyChange, blankDoc, linesKeyOf, toPlain, withOneLine } from './rules'
+import { applyChange, blankDoc, linesKeyOf, toPlain, withOneLine } from './changes'
 import type { SentSave } from './lostReplies'
 import { useActions } from './useActions'
 import { useDraft } from './useDraft'
@@ -14,7 +14,7 @@ import { useMarks } from './useMarks'
 import { useSaves } from './useSaves'
 import { useStored } from './useStored'
 
-/** What a page is shown in: a screen, unless a sheet gives its `closeSheet`, or a larger part is the `keeper`. */
+/** Where a page is shown: on a screen of its own, unless a sheet gives `closeSheet` or a larger part gives `owner`. */
 interface Frame {
   /** The id of a stored document. */
   id?: string
@@ -23,26 +23,28 @@ interface Frame {
   /** Closes the sheet that the page is in: after a save, or before an action opens something else. */
   closeSheet?: (isSaved: boolean) => void
   /**
-   * The page is part of something larger, such as an approver's card. That calls `load`, says whether fields can be
-   * changed, and keeps what is entered in place of the phone's drafts.
+   * The page is part of something larger, such as an approver's card. Its owner calls `load`, says whether fields can
+   * be changed, and is given the user's entries to keep them.
    */
-  keeper?: { isEditable: Ref<boolean>; keep: (entries: AnyDoc) => void }
+  owner?: { isEditable: Ref<boolean>; keep: (entries: AnyDoc) => void }
 }
 
 /**
- * The state of a shown document: loads it, takes the user's entries and runs its buttons. Its parts: `useStored` knows
- * the server's record, `useDraft` what the phone keeps, `useMarks` the errors; `useSaves` sends, and never twice. What
- * follows from an entry stands in rules.ts; facts.ts compares documents; lostReplies.ts looks for a save that had no
- * reply.
+ * The state of a shown document: loads it, takes the user's entries and runs its buttons. Its parts:
+ * - `useStored`: what the phone knows of the server's record.
+ * - `useDraft`: what the user has entered, which the phone keeps until the server has it.
+ * - `useSaves`: sends the document once, also after a lost reply (lostReplies.ts).
+ * - `useMarks`: the errors beside the fields (problems.ts).
+ * - changes.ts: what follows from an entry. facts.ts: whether two documents say the same.
  */
-export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame) {
+export function usePage(page: AnyPage, { id, start, closeSheet, owner }: Frame) {
   const screen = useScreen()
   const rows = rowsOf(page.sections)
 
   const doc = reactive<AnyDoc>({})
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
-  /** The server has answered that there is no such document. */
-  const isLacking = ref(false)
+  /** The server has no such document, or refused to send it. */
+  const hasNoDocument = ref(false)
   /** The user has entered something that isn't saved. */
   const isTouched = ref(false)
   /** The fields that the user has entered, perhaps before the document was loaded. */
@@ -52,7 +54,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
   const title = computed(() => from(page.title, state.value === 'ready' ? doc : { id, ...doc }))
 
   /** The user writes here, and the phone keeps it until the server has it. */
-  const isForm = !page.readonly && !keeper
+  const isForm = !page.readonly && !owner
   /** A sheet has no address of its own, so its draft needs a name. */
   const draftName = closeSheet ? `#${from(page.title, {}) ?? ''}${page.about ?? ''}` : ''
   const opened = { doc, rows, id, enteredKeys, entries, isTouched }
@@ -60,7 +62,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
   const draft = useDraft(page, opened, stored, isForm ? draftName : undefined)
   const saves = useSaves(page, opened, stored, draft)
   const { isClosed, whyClosed } = stored
-  const isEditable = computed(() => keeper?.isEditable.value ?? (isForm && !isClosed.value))
+  const isEditable = computed(() => owner?.isEditable.value ?? (isForm && !isClosed.value))
 
   // --- Loading
 
@@ -79,15 +81,17 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
       const next = loaded
         ? { ...(isEditable.value ? withOneLine(rows, loaded) : loaded), ...page.presets?.(loaded) }
         : { ...blankDoc(rows), ...(await page.initial?.()), ...start }
+      // A sheet for a stored document gets it from `initial`.
+      const record = loaded ?? (page.load && next.id ? { ...next } : undefined)
       if (state.value === 'ready' && (isTouched.value || ownVersion !== version)) return
       // Entries from before the document was loaded stay.
       if (isTouched.value || !isEditable.value) Object.assign(next, entries())
-      if (loaded) stored.noteRecord(loaded)
+      if (record) stored.noteRecord(record)
       replaceDoc(next)
       if (state.value !== 'ready') await resume()
     } catch (failure) {
       report(failure)
-      isLacking.value = isMissing(failure)
+      hasNoDocument.value = isUnavailable(failure)
       if (state.value !== 'ready') state.value = 'failed'
     }
   }
@@ -104,18 +108,18 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
 
   if (id && start) replaceDoc(start) // until the whole is there
   // A new document begins once. A stored one is loaded each time its screen is shown, until the user writes in it.
-  if (!keeper) {
+  if (!owner) {
     if (isForm && !id) void load()
     else onShow(() => isTouched.value || load())
   }
 
-  /** Goes up with each new beginning, so that the fields are drawn anew and make their first choices again. */
-  const round = ref(0)
+  /** Another number draws the fields anew, so that they make their first choices again. */
+  const formKey = ref(0)
   async function startAnew(): Promise<void> {
     draft.forget()
     await load()
     marks.errors.clear()
-    round.value++
+    formKey.value++
   }
 
   // --- Entering
@@ -134,7 +138,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
       draft.keep()
       saves.loadList()
     }
-    keeper?.keep(entries())
+    owner?.keep(entries())
   }
 
   /** Requests that fill in further fields. A save waits for them. */
@@ -219,7 +223,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
     if (!(await isReady(action, target))) return false
     const linesKey = linesKeyOf(rows, doc, target)
     if (target !== doc) return linesKey ? saves.ofLine(linesKey, target) : {}
-    const running = saves.running()
+    const running = saves.runningAutosave()
     if (running) await withLoading('处理中...', running)
     return { ...saves.ofDocument(from(action.label, doc) ?? ''), ...closing }
   }
@@ -244,10 +248,10 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
     } else if (isDone) {
       draft.forget()
       saves.forgetList()
-      keeper?.keep({})
+      owner?.keep({})
     } else if (isTouched.value) draft.keep()
   }
-  if (isForm) saves.saveBySelf(() => !isBusy.value && state.value === 'ready')
+  if (isForm) saves.startAutosave(() => !isBusy.value && state.value === 'ready')
 
   const link = {
     errors: marks.errors,
@@ -264,7 +268,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
     ...link,
     doc,
     state,
-    isLacking,
+    hasNoDocument,
     load,
     title,
     act,
@@ -273,9 +277,9 @@ export function usePage(page: AnyPage, { id, start, closeSheet, keeper }: Frame)
     isClosed,
     whyClosed,
     startAnew,
-    round,
+    formKey,
     checkFields: (needs?: string[]) => marks.markProblems(marks.failing(needs)),
-    stops: marks.stops,
+    stoppedSaves: marks.stoppedSaves,
     isTouched,
     /** A save had no reply: nobody knows what the server has. */
     isUnanswered: () => !!draft.attempt(),

@@ -1,12 +1,12 @@
 import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/common/options'
-import { isLost, isMissing, report } from '@/common/request'
+import { isLost, isUnavailable, isTooEarly, report } from '@/common/request'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
 import { labelOf, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
-import { toPlain, withoutBlankLines } from './rules'
+import { toPlain, withoutBlankLines } from './changes'
 import { findSent, recordFacts, type SentSave } from './lostReplies'
 import type { Draft } from './useDraft'
 import { useListBefore } from './useListBefore'
@@ -65,7 +65,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     try {
       record = await withLoading('处理中...', () => page.load!(String(id)))
     } catch (failure) {
-      if (!page.newestRecords || !isMissing(failure) || !(await screen.confirm(askForNew))) throw failure
+      if (!page.newestRecords || !isUnavailable(failure) || !(await screen.confirm(askForNew))) throw failure
       stored.forget()
       return true
     }
@@ -101,7 +101,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
    * the save has arrived.
    */
   async function findOrAsk(save: SentSave | undefined, button: string): Promise<boolean | 'done'> {
-    const record = save?.doc && (await findSent(page, save, stored.id()).catch(report))
+    const record = save?.doc && (await findSent(page, save, stored.id()).catch(askInstead))
     if (record === 'none') return true
     if (!record) return screen.confirm(askAgain)
     const isUnchanged = !differences(factsOf(rows, save!.doc), factsOf(rows, doc), true).length
@@ -113,6 +113,12 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     }
     stored.adopt(record, save!.doc)
     return true
+  }
+
+  /** The user needn't decide what the app can find out with the next try. */
+  function askInstead(failure: unknown): void {
+    if (isTooEarly(failure)) throw failure
+    report(failure)
   }
 
   // --- Lines that the server stores one by one
@@ -136,20 +142,20 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     else draft.forget()
   }
 
-  // --- By itself
+  // --- Autosave
 
   const { autosave } = page
   let running: Promise<void> | undefined
-  function saveQuietly() {
+  function autosaveNow() {
     if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
     loadList() // again, if it has failed
     if (listBefore.isLoading()) return // the next turn is soon enough
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
-    running = store()
+    running = storeDraft()
       .catch(report)
       .finally(() => (running = undefined))
   }
-  async function store(): Promise<void> {
+  async function storeDraft(): Promise<void> {
     const attempt = draft.attempt()
     if (attempt) {
       const save = attempt.remembered as SentSave | undefined
@@ -181,9 +187,9 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
   }
 
   /** Saves every half a minute while `isIdle`, once the fields that it needs are there. */
-  function saveBySelf(isIdle: () => boolean) {
+  function startAutosave(isIdle: () => boolean) {
     if (!autosave) return
-    const timer = setInterval(() => isIdle() && saveQuietly(), 30_000)
+    const timer = setInterval(() => isIdle() && autosaveNow(), 30_000)
     onBeforeUnmount(() => clearInterval(timer))
   }
 
@@ -195,8 +201,8 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     ofDocument,
     ofLine,
     lineSaved,
-    saveBySelf,
-    /** A save that runs by itself ends first. */
-    running: () => running,
+    startAutosave,
+    /** The autosave that runs now; any other save waits for it. */
+    runningAutosave: () => running,
   }
 }

@@ -1,4 +1,4 @@
-import { addressBook, type Contact, type ContactGroup } from '@/api/common'
+import { addressBook, type Contact, type ContactGroup } from '@/api/workbench'
 import { settings } from '@/common/settings'
 
 export interface AddressBook {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { atTime } from './clock'
+import { atTime, timeAgo, untilNow } from './clock'
 import { kindOf, saveDocument } from './documents'
 import { saveFile } from './files'
 import { copy, entrust, flowOf, openTaskOf, pass, reject, startFlow, withdraw, type Flow } from './flows'
@@ -8,8 +8,8 @@ import { messages } from './messages'
 import { saveOpinion } from './opinions'
 import { byNickName, staff, type User } from './people'
 
-// Adds sample documents with a believable past: the same functions that answer requests file and approve
-// them, at the time of the sample.
+// Adds sample documents with a believable past: they are filed and approved by the same functions that answer
+// requests, at the time of the sample.
 
 /** The next step of an approval. */
 export type Move = [
@@ -34,10 +34,6 @@ export interface Sample {
   isDraft?: boolean
 }
 
-/** The date in so many days. A number below 0 gives a date in the past. */
-export const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
-export const hourOn = (days: number, hour: '09' | '12' | '13' | '17') => `${day(days)} ${hour}:00:00`
-
 /** Finds a person by name, or somebody who works in the department of this name. */
 export const personNamed = (name: string): User => {
   const user =
@@ -48,12 +44,6 @@ export const personNamed = (name: string): User => {
   if (!user) throw new Error(`No ${name} in the sample company`)
   return user
 }
-
-const timeFormat = 'YYYY-MM-DD HH:mm:ss'
-/** Early in the day some sample times are still to come: the present time replaces them. */
-const untilNow = (time: dayjs.Dayjs) => (time.isAfter(dayjs()) ? dayjs() : time).format(timeFormat)
-/** The time at such an hour so many days ago. */
-export const timeAgo = (days: number, time: string) => untilNow(dayjs(`${day(-days)} ${time}`))
 
 function addSampleDocument({ flowType, by, filed: [days, time], fields, moves = [], isDraft }: Sample): void {
   const filedAt = timeAgo(days, time)

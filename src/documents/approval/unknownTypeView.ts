@@ -1,6 +1,7 @@
 import type { AnyDoc } from '@/components/fields/fields'
 import { filesOfDocument } from '@/common/files'
-import type { ApprovalView, ShownKind } from '../shapes'
+import type { AnyView } from '../rows'
+import type { ShownKind } from '../shapes'
 
 /** What to show of an unknown document: each label with the field names under which documents have it. */
 const known: [label: string, names: string[], kind?: ShownKind][] = [
@@ -23,7 +24,7 @@ const known: [label: string, names: string[], kind?: ShownKind][] = [
 ]
 
 /** The view of a document whose type the app doesn't know: it shows the task's variables. */
-export const carriedView: ApprovalView<AnyDoc> = {
+export const unknownTypeView: AnyView = {
   sections: [
     {
       rows: [

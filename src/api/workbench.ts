@@ -1,6 +1,8 @@
 import { figureOf } from '@/common/json'
 import { mainClient, quietClient, type Data } from '@/common/request'
-import { get, getList, getRows } from './requests'
+import { getList, getRows } from './requests'
+
+// What the workbench itself asks for: counters, messages, the address book, versions, and codes by SMS.
 
 export interface SubscriptCounts {
   unapprovedCount?: number
@@ -32,21 +34,6 @@ export interface ContactGroup {
   letter: string
   list: Contact[]
 }
-interface SalesUsers {
-  salesmanager: { userId: number; salesArea: string }[]
-  sales: { userId: number; nickName: string; bossId: number }[]
-}
-/** The deliveries in a range of days, in tons. */
-export interface BusinessAnalysis {
-  deliveringAmount?: { buyCapacity: number; carNum: number }
-  /** The year's deliveries so far: powder, and granules under `buyCapacity_li`. */
-  yearTarget?: { buyCapacity: number; buyCapacity_li: number }
-  monthSalesCompleteProgress?: { salesArea: string; planNum: number; buyCapacity: number }[]
-  /** `kvt` powder, `gs` granules. */
-  salesAreaContrast?: { salesArea: string; salesAreaStr?: string; kvt: number; gs: number }[]
-  industry?: { industryType: string; industryTypeStr?: string; buyCapacity: number }[]
-  productionDeliveringAmount?: { factoryId: number; factoryName?: string; buyCapacity: number }[]
-}
 
 export async function getSubscriptNum(): Promise<SubscriptCounts> {
   const { data } = await quietClient.get<Data<SubscriptCounts | undefined>>('app/sysUser/getSubscriptNum')
@@ -76,7 +63,3 @@ export async function addressBook(searchStr?: string): Promise<ContactGroup[]> {
     })),
   }))
 }
-
-export const getSalesUserList = () => get<Partial<SalesUsers>>('system/user/getSalesUserList')
-export const getBusinessAnalysis = (range: { startTime: string; endTime: string }) =>
-  get<BusinessAnalysis>('datamanager/businessAnalysis/getBusinessAnalysis', range)

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connectSession, serverRoot } from '@/common/request'
 import { openAddress } from '@/device/openAddress'
 import { showToast } from '@/host'
-import { lookUrl } from './look'
+import { openFileAt } from './openFile'
 
 vi.mock('@/device/openAddress')
 vi.mock('@/host', () => ({
@@ -21,14 +21,14 @@ beforeEach(() => {
 })
 
 test('a file on another server is opened where it is, and that server learns no token', async () => {
-  await lookUrl('https://files.example.com/合同.pdf')
+  await openFileAt('https://files.example.com/合同.pdf')
   expect(ask).not.toHaveBeenCalled()
   expect(openAddress).toHaveBeenCalledWith(expect.stringMatching(/^https:\/\/files\.example\.com\//), '')
 })
 
 test("a file on our server is fetched with the session's token and keeps its name", async () => {
   ask.mockResolvedValue(new Response(new Blob(['x'], { type: 'application/pdf' })))
-  await lookUrl('common/download?fileKey=k1', '合同.pdf')
+  await openFileAt('common/download?fileKey=k1', '合同.pdf')
   expect(ask).toHaveBeenCalledWith(
     `${serverRoot}common/download?fileKey=k1`,
     expect.objectContaining({ headers: { Authorization: 'Bearer secret' } }),
@@ -38,7 +38,7 @@ test("a file on our server is fetched with the session's token and keeps its nam
 
 test('a refusal in place of the file is not opened as one', async () => {
   ask.mockResolvedValue(Response.json({ code: 500, msg: '文件不存在' }))
-  await lookUrl('common/download?fileKey=k1', '合同.pdf')
+  await openFileAt('common/download?fileKey=k1', '合同.pdf')
   expect(openAddress).not.toHaveBeenCalled()
   expect(showToast).toHaveBeenCalledWith('预览失败，请稍后重试')
 })
@@ -46,7 +46,7 @@ test('a refusal in place of the file is not opened as one', async () => {
 test.each(['', null, 'javascript:alert(1)', ' JAVASCRIPT:alert(1)', 'data:text/html,x', 'https://'])(
   '%j is no address to open',
   async address => {
-    await lookUrl(address)
+    await openFileAt(address)
     expect(openAddress).not.toHaveBeenCalled()
     expect(showToast).toHaveBeenCalledWith('无可预览地址')
   },

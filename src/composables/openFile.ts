@@ -6,30 +6,30 @@ import { report, serverRoot, sessionToken } from '@/common/request'
 import { openAddress } from '@/device/openAddress'
 import { confirmOn, cover, front, showToast, uncover, withLoading } from '@/host'
 
-/** Opens a stored file by its key, or by its address if it has no key. */
-export async function look({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
-  if (!fileKey) return lookUrl(url, name)
+/** Shows a stored file to the user. It is found by its key, or by its address if it has no key. */
+export async function openFile({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
+  if (!fileKey) return openFileAt(url, name)
   const screen = front.value
   // The request client has told the user.
   const reply = await withLoading('文件加载中...', lookFile(fileKey)).catch(report)
-  if (reply && front.value === screen) await lookUrl(reply.data?.url, name)
+  if (reply && front.value === screen) await openFileAt(reply.data?.url, name)
 }
 
 /** Opens the file at an address: a picture in the app, any other file in the phone's viewer. */
-export async function lookUrl(url: string | null | undefined, name = ''): Promise<void> {
+export async function openFileAt(url: string | null | undefined, name = ''): Promise<void> {
   const address = webAddress(url)
   if (!address) return showToast('无可预览地址')
   const screen = front.value
   const loading = new AbortController()
   screen?.listeners.leave.add(() => loading.abort(cancelled))
   try {
-    const file = address.startsWith(serverRoot) ? await fetchOwn(address, loading) : undefined
+    const file = address.startsWith(serverRoot) ? await loadOwnFile(address, loading) : undefined
     if (front.value !== screen) return // the user has gone elsewhere
     const isPicture =
       file?.type.startsWith('image/') || [name, address].some(text => fileKind(text) === 'picture')
     const source = file ? URL.createObjectURL(file) : address
     if (file) setTimeout(() => URL.revokeObjectURL(source), 600_000)
-    if (isPicture) await lookAtPictures([source])
+    if (isPicture) await showPictures([source])
     else await openOutside(source, name)
   } catch (failure) {
     if (loading.signal.reason === cancelled) return
@@ -45,17 +45,18 @@ async function openOutside(source: string, name: string): Promise<void> {
   if (isFresh || (await confirmOn(front.value!, question))) await openAddress(source, name)
 }
 
+/** The reason of an `AbortController` that the user has stopped: then no failure is told. */
 const cancelled = 'cancelled'
-/** The longest pause between two pieces of a file. */
-const patience = 30_000
+/** The longest pause between two pieces of a file, in milliseconds. */
+const longestPause = 30_000
 
 /**
  * Loads a file from the company's server, with the session's token; no other server may learn the token. There is no
  * limit of time while data arrives, and the user sees the share that has come.
  */
-export async function fetchOwn(address: string, stop = new AbortController()): Promise<Blob> {
+export async function loadOwnFile(address: string, stop = new AbortController()): Promise<Blob> {
   const share = ref('')
-  let timer = setTimeout(() => stop.abort(), patience)
+  let timer = setTimeout(() => stop.abort(), longestPause)
   const work = async () => {
     const response = await fetch(address, {
       headers: { Authorization: `Bearer ${sessionToken()}` },
@@ -70,7 +71,7 @@ export async function fetchOwn(address: string, stop = new AbortController()): P
     const reader = response.body!.getReader()
     for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
       clearTimeout(timer)
-      timer = setTimeout(() => stop.abort(), patience)
+      timer = setTimeout(() => stop.abort(), longestPause)
       pieces.push(piece.value)
       size += piece.value.length
       share.value =
@@ -94,7 +95,7 @@ const cross =
   'stroke-width="1.6" stroke-linecap="round"><path d="M6 6l12 12M18 6 6 18"/></svg>'
 
 /** Shows pictures over the screen, one after the other. */
-export async function lookAtPictures(images: string[], startPosition = 0): Promise<void> {
+export async function showPictures(images: string[], startPosition = 0): Promise<void> {
   const screen = front.value!
   const parts = Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
   const [{ showImagePreview }] = await withLoading('图片加载中...', parts)
