@@ -41,8 +41,8 @@ export interface Page<Doc> {
   /** The buttons at the foot. The last one is the main one. */
   actions?: Action<Doc>[]
   /**
-   * The address of the list that shows after a save. An empty one leads back to the screen before, and so does the
-   * `danger` button of a page to read.
+   * The address of the list that opens after a save; "" goes back to the screen before. A `readonly` page goes back
+   * after a `danger` button, since what was deleted can't be shown.
    */
   leave?: From<Doc>
   /** The notice when several required fields are empty. By default the first field's own sentence. */
@@ -69,7 +69,7 @@ export interface Section<Doc> {
   title?: string
   when?: (doc: Doc) => unknown
   rows?: Row<Doc>[]
-  /** Shown in rows without a value. A row's own `none` goes first. */
+  /** Shown in rows without a value. A row's own `none` replaces it. */
   none?: string
   /** Sentences that always show. */
   notes?: string[]
@@ -156,10 +156,10 @@ interface LinesOf<Doc, Key, Line>
     Omit<Card<Line>, 'more'> {
   kind: 'lines'
   key: Key
-  /** One in which something was filled in for the user may be blank all the same; an empty one always is. */
+  /** Whether a line counts as blank, although something was filled in for the user. An empty line always does. */
   isBlank?: (line: Line) => unknown
   /** Fields that are required in the first line only. */
-  first?: (keyof Line & string)[]
+  requiredInFirst?: (keyof Line & string)[]
   /** The user can't add or remove lines. */
   fixed?: boolean
   addText?: string
@@ -194,8 +194,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** Never the main button, even at the last place. */
   quiet?: boolean
-  /** Of a button in a sheet: closes the sheet first. */
-  closes?: boolean
+  /** The sheet with this button closes before the button does its work. */
+  closesSheet?: boolean
   /** The list that shows after this action, in place of the page's `leave`. */
   leave?: From<Doc>
 }
@@ -232,12 +232,12 @@ export interface List<Doc> extends Card<Doc> {
   /** The filter that shows as a row of tabs. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
-  /** Values that every request sends. A filter with the same key goes first. */
+  /** Values that every request sends. A filter with the same key replaces it. */
   always?: Filters
-  /** The filter values at first. Those in the screen's address go first. */
+  /** The filter values at first. Those in the screen's address replace them. */
   initial?: () => Filters
-  /** The server gives all cards at once: the phone filters them and makes the pages. */
-  whole?: boolean
+  /** The server answers all records at once: the phone filters them and divides them into pages. */
+  unpaged?: boolean
   /** What a tap on a card does. */
   open?: (doc: Doc) => unknown
   /** The address of the form behind the "+", or what the "+" does. */
@@ -320,7 +320,7 @@ export interface DocumentKind<Doc> {
 export interface State {
   /** The usual state with this meaning: it gives the label, the tone and what the owner may do. */
   is?: UsualState
-  /** The word for the state. A `statusDesc` from the server goes first. */
+  /** The word for the state. A `statusDesc` from the server replaces it. */
   label?: string
   /** Another word for it in the list's filter. */
   filteredAs?: string
@@ -334,7 +334,7 @@ export type UsualState = 'draft' | 'review' | 'approved' | 'rejected' | 'withdra
 
 export interface ApprovalView<Doc> {
   title?: From<Doc>
-  /** The card's heading. A title in the task goes first. */
+  /** The card's heading. A title in the task replaces it. */
   heading?: Shown<Doc>['value']
   /** Loads the document. The task's variables are added, and `taskNode`: the node that decides now. */
   load?: (task: FlowRecord, id: string) => Promise<Doc>

@@ -146,7 +146,7 @@ export const contractOrders: List<ContractOrders> = {
     })
     return { rows, total: rows.length }
   },
-  whole: true,
+  unpaged: true,
   open: ({ contractNo }) => open('/pages/salesContract/statisticsDetail', { contractNo }),
 }
 
