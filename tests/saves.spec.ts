@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { ask, expect, logIn, tap, test, visit } from './app'
 
 const row = (page: Page, name: string) => page.locator('article:visible').filter({ hasText: name })
@@ -45,6 +45,32 @@ test('after a lost reply the document is there once, also if an equal older one 
   }
 })
 
+test('a document whose reply was empty is there once, also after tries that can’t succeed', async ({
+  app,
+}) => {
+  const page = await app.as('林晓')
+  await openAndFillBorrowing(page, '参加投标')
+  const answerEmpty = async (route: Route) => {
+    await route.fetch()
+    await route.fulfill({ body: '' })
+  }
+  await page.route(/license-borrow\/submit/, answerEmpty, { times: 1 })
+  await tap(page, '提交申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('系统繁忙')).toBeHidden()
+  await page.context().setOffline(true)
+  await tap(page, '提交申请')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await expect(page.getByText('系统繁忙')).toBeHidden()
+  await page.context().setOffline(false)
+  await ask(page, 'POST logout')
+  await tap(page, '提交申请')
+  await logIn(page, '林晓')
+  await tap(page, '提交申请')
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await expect(row(page, '参加投标')).toHaveCount(1)
+})
+
 test('a save doesn’t wait for the list of the user’s documents', async ({ app }) => {
   const page = await app.as('林晓')
   await page.route(/license-borrow\/list/, () => {}) // the reply never comes
@@ -55,17 +81,34 @@ test('a save doesn’t wait for the list of the user’s documents', async ({ ap
   await expect(page.getByText('提交成功')).toBeVisible()
 })
 
+const attach = async (page: Page, name: string) => {
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, '选择附件')
+  await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('书') })
+}
+
+test('after a reload the app asks for the files that were still on their way', async ({ app }) => {
+  const page = await app.as('林晓')
+  await openAndFillBorrowing(page, '参加投标')
+  await attach(page, '授权书.pdf')
+  await expect(page.getByRole('button', { name: '删除授权书.pdf' })).toBeVisible()
+  await page.route(/common\/.*upload/i, () => {}) // the upload never ends
+  await attach(page, '招标书.pdf')
+  await page.reload()
+  await expect(page.getByText('“招标书.pdf”没有上传完，请重新选择')).toBeVisible()
+  await tap(page, '知道了')
+  await page.reload()
+  await expect(page.getByRole('button', { name: '删除授权书.pdf' })).toBeVisible()
+  await expect(page.getByText('没有上传完')).toBeHidden()
+})
+
 test('leaving the screen during an upload stops the save, so no document lacks its file', async ({ app }) => {
   const page = await app.as('林晓')
   await page.route(/common\/.*upload/i, () => {}) // the upload never ends
   await visit(page, 'pages/licenseBorrow/index')
   await tap(page, '新增')
   await fillBorrowing(page, '参加投标')
-  const chooser = page.waitForEvent('filechooser')
-  await tap(page, '选择附件')
-  await (
-    await chooser
-  ).setFiles({ name: '招标书.pdf', mimeType: 'application/pdf', buffer: Buffer.from('书') })
+  await attach(page, '招标书.pdf')
   await tap(page, '提交申请')
   await expect(page.getByText('正在上传文件')).toBeVisible()
   await page.goBack()
@@ -191,6 +234,21 @@ test('the app asks before it overwrites a change from another phone', async ({ a
   await expect(page.getByLabel('借用期限')).toHaveValue('9')
 })
 
+test('a sheet asks too before it overwrites a change from another phone', async ({ app }) => {
+  const page = await app.as('王伟')
+  const { rows } = await ask(page, 'GET datamanager/salesorder/appOrderList?pageNum=1&pageSize=50')
+  const trucks = rows.flatMap(({ orderDvoList }: { orderDvoList: object[] }) => orderDvoList)
+  const { id } = trucks.find(({ orderStatus }: { orderStatus: number }) => orderStatus === 105)
+  await visit(page, `pages/send/orderDetail?id=${id}`)
+  await tap(page, '修改备注')
+  await page.getByPlaceholder('请填写客户备注').fill('上午到厂')
+  await ask(page, 'POST datamanager/salesorder/updateMessage', { id, message: '从北门进厂' })
+  await tap(page, '确定')
+  await expect(page.getByText(/刚刚被修改过/)).toBeVisible()
+  await tap(page, '仍然保存')
+  await expect(page.getByText('上午到厂', { exact: true })).toBeVisible()
+})
+
 test('entries aren’t lost when their record has changed, is gone or was submitted without them', async ({
   app,
 }) => {
@@ -235,4 +293,26 @@ test('after a new login the open form is unchanged', async ({ app }) => {
   await logIn(page, '林晓')
   await expect(page.locator('[data-before]')).toHaveValue('购买文具')
   await expect(page.locator('.screen')).toHaveCount(2)
+})
+
+test('a comment that arrives after its writer has left isn’t offered to be sent again', async ({ app }) => {
+  const page = await app.as('郑华')
+  const comment = page.getByRole('textbox', { name: '请输入意见' })
+  await visit(page, 'pages/visit/list')
+  await row(page, '').first().click()
+  await comment.fill('请同步给采购')
+  let letItArrive = () => {}
+  const hasLeft = new Promise<void>(resolve => (letItArrive = resolve))
+  await page.route(/comment/i, async route => {
+    if (route.request().method() !== 'GET') await hasLeft
+    await route.continue()
+  })
+  await tap(page, '提 交')
+  await page.goBack()
+  await expect(comment).toBeHidden()
+  letItArrive()
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await row(page, '').first().click()
+  await expect(page.getByText('请同步给采购')).toBeVisible()
+  await expect(comment).toHaveValue('')
 })

@@ -31,6 +31,9 @@ export const isLost = (failure: unknown) =>
   failure instanceof Failure && (failure.code === '' || failure.code === '000')
 /** The server refused the request with a code. */
 export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
+/** The request can't succeed before the phone has a line again, or the user has logged in. */
+export const isTooEarly = (failure: unknown) =>
+  failure instanceof Failure && (failure.code === 'offline' || failure.code === 401)
 
 /** The error for a reply without a document: there is none, or this user may not see it. */
 export const noDocument = () => new Failure('empty', '')
@@ -127,7 +130,8 @@ function createClient(rules: ClientRules) {
       : await exchange(method, address, authorization, payload)
     if (status !== 200 && status !== 204) throw new Failure('000', busyText)
     const reply = withoutNulls(text ? JSON.parse(text) : {}) as T & { user?: { status?: unknown } }
-    if (reply.code !== 200) throw new Failure(reply.code, reply.msg ?? '', reply)
+    // A reply without a code tells nothing: the request may have arrived.
+    if (reply.code !== 200) throw new Failure(reply.code ?? '', reply.msg ?? '', reply)
     if (method !== 'GET') lastWriteTime = Date.now()
     if (rules.watchDisabled && path.includes('app/sysUser/getUserInfo') && Number(reply.user?.status) === 1) {
       throw new Failure(401, disabledText)

@@ -9,7 +9,7 @@ import Uploader from './Uploader.vue'
 vi.mock('@/api/files')
 vi.mock('@/device/files')
 vi.mock('@/host', () => ({
-  useScreen: () => ({ key: 1 }),
+  useScreen: () => ({ key: 1, confirm: vi.fn() }),
   useLeaveQuestion: vi.fn(),
   showToast: vi.fn(),
   withLoading: (_text: unknown, work: Promise<unknown>) => work,

@@ -121,11 +121,13 @@ test('a pad that is closed after a lost reply loads the task again, since it may
   expect(changed).toHaveBeenCalledOnce()
 })
 
-test('a copy without a reply is asked about, also after the app was opened anew', async () => {
+test('a copy without a reply is asked about until one succeeds, also after the app was opened anew', async () => {
   vi.mocked(workflow.documentCopy).mockRejectedValueOnce(new Failure('', ''))
+  await decide('copy', {})
+  vi.mocked(workflow.documentCopy).mockRejectedValueOnce(new Failure(401, ''))
   await decide('copy', {})
   await decide('copy', {})
   await decide('copy', {})
   const again = '上次提交没有收到答复，可能已经成功。确定再提交一次吗？'
-  expect(told.filter(text => text === again)).toHaveLength(1)
+  expect(told.filter(text => text === again)).toHaveLength(2)
 })

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Check } from '@/common/checks'
 import { isLost, isRefusal, report } from '@/common/request'
 import { getStorage, setStorage } from '@/device/storage'
-import { refreshFront, showToast, useScreen, withLoading } from '@/host'
+import { refreshFront, showToast, useScreen, withLoading, type Question } from '@/host'
 import { useFilesOnTheirWay } from './useUploads'
 
 /** A save that was started and has no reply yet. */
@@ -22,7 +22,7 @@ export interface Submission {
   memory?: Memory
   checks?: Check[]
   /** Asked before anything is sent. */
-  question?: string
+  question?: string | Question
   /** The last check before the request. It may ask the user; false stops the save. */
   checkBeforeSending?: () => Promise<boolean>
   /** Answers what `afterLostReply` will need. */
@@ -59,13 +59,14 @@ export function memoryOf(address: string): Memory {
 
 /** Sends a request that must not be carried out twice, and keeps it as an attempt until its reply comes. */
 export async function asAttempt<T>(memory: Memory, name: string, request: () => Promise<T>): Promise<T> {
+  const lastAttempt = memory.read(name)
   memory.write(name, {})
   try {
     const reply = await request()
     memory.write(name)
     return reply
   } catch (failure) {
-    if (!isLost(failure)) memory.write(name)
+    if (!isLost(failure)) memory.write(name, lastAttempt)
     throw failure
   }
 }
@@ -100,6 +101,7 @@ export function useSubmit() {
     ...submission
   }: Submission): Promise<boolean> {
     const wait = <T>(work: () => Promise<T>) => withLoading(submission.waiting ?? '提交中...', work)
+    const lastAttempt = memory.read(name)
     try {
       if (!(await arrived())) return false
       const failing = checks.find(([holds]) => !holds)
@@ -108,7 +110,6 @@ export function useSubmit() {
         return false
       }
       if (question && !(await screen.confirm(question))) return false
-      const lastAttempt = memory.read(name)
       const goOn = !lastAttempt || (await afterLostReply(lastAttempt.remembered))
       if (!goOn) return false
       if (goOn !== 'done') {
@@ -120,7 +121,8 @@ export function useSubmit() {
       }
     } catch (failure) {
       report(failure)
-      if (!isLost(failure)) memory.write(name)
+      // This save hasn't arrived. Of an earlier one that had no reply that is still unknown.
+      if (!isLost(failure)) memory.write(name, lastAttempt)
       // Somebody else may have changed the record, or the save may have arrived: the screen loads again.
       if (isRefusal(failure) || isLost(failure)) refreshFront()
       return false

@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, reactive, shallowReactive, watch } from 'vue'
 import type { StoredFile } from '@/common/files'
+import { getStorage, setStorage } from '@/device/storage'
 import { showToast, useLeaveQuestion, useScreen, withLoading } from '@/host'
 
 /** A chosen file that isn't stored yet. */
@@ -61,7 +62,7 @@ export function useUploads(
   send: (upload: Upload) => Promise<StoredFile>,
   stored: (file: StoredFile) => void,
 ) {
-  const { key } = useScreen()
+  const { key, path, confirm } = useScreen()
   const uploads = reactive<Upload[]>([])
   let queue = Promise.resolve()
   let lastId = 0
@@ -73,6 +74,19 @@ export function useUploads(
         : '文件正在上传，离开将中断上传。确定离开吗？'
     }),
   )
+
+  // A reload of the app loses the files that are on their way, but not their names.
+  const namesKey = `uploading:${path}`
+  const lostNames = getStorage<string[]>(namesKey)
+  if (lostNames && !unsent.size) {
+    const message = `“${lostNames.join('”、“')}”没有上传完，请重新选择。`
+    void confirm({ message, confirmText: '知道了', cancelText: '' })
+    setStorage(namesKey, undefined)
+  }
+  function keepNames(): void {
+    const names = [...unsent].filter(({ screen }) => screen === key).map(({ file }) => file.name)
+    setStorage(namesKey, names.length ? names : undefined)
+  }
 
   /** The phone lets the user choose more files than are allowed. */
   function add(files: File[], room = Infinity): void {
@@ -93,6 +107,7 @@ export function useUploads(
   function enqueue(upload: Upload): void {
     upload.state = 'waiting'
     unsent.add(upload)
+    keepNames()
     queue = queue.then(() => run(upload))
   }
 
@@ -112,6 +127,7 @@ export function useUploads(
   function remove(upload: Upload): void {
     upload.stop.abort()
     unsent.delete(upload)
+    keepNames()
     const place = uploads.indexOf(upload)
     if (place >= 0) uploads.splice(place, 1)
   }

@@ -96,6 +96,7 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   none?: string
   when?: (doc: Doc) => unknown
   only?: Reader
+  /** How good the news is. `info` is for what matters more than the other rows. */
   tone?: (doc: Doc) => Tone | undefined
   /** Of a tag: a colour of its own, in place of a `tone`. */
   colour?: (doc: Doc) => string | undefined

@@ -9,6 +9,8 @@ export interface Question {
   confirmText?: string
   /** Empty: the dialog has only the button to agree. */
   cancelText?: string
+  /** Something is lost if the user agrees: that button is red. */
+  danger?: boolean
 }
 
 export interface Choice<T = string> {

@@ -77,7 +77,7 @@ const legs: Lines<TravelClaim> = {
   key: 'details',
   kind: 'lines',
   heading: ({ startPlace, endPlace }) => `${startPlace || '出发地'} → ${endPlace || '到达地'}`,
-  tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}` } : undefined),
+  tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}`, tone: 'plain' } : undefined),
   remove: { question: '确定要删除这行费用明细吗？' },
   required: '请至少填写一行费用明细',
   requiredInFirst: ['startDate', 'endDate', 'startPlace', 'endPlace'],

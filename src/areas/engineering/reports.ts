@@ -114,7 +114,7 @@ export const may = (action: 'add' | 'edit') => useSession().can(`datamanager:rep
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
-  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'bad' }),
+  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'info' }),
   rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {

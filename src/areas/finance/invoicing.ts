@@ -179,7 +179,7 @@ const sectionsWith = (priceRow: Row<InvoiceLine>): Section<Invoicing>[] => [
               return { rate: maxRate }
             },
           },
-          { label: '小计金额', value: subtotal, kind: 'money', unit: ' 元' },
+          { label: '小计金额', value: subtotal, kind: 'money', unit: '元' },
           { key: 'contractNo', label: '合同编号', kind: 'text' },
           { key: 'contractName', label: '合同名称', kind: 'text' },
           { key: 'contractAmount', label: '合同金额', kind: 'number' },

@@ -11,9 +11,7 @@ test.each([
 
 test('the figure and the capitals of an amount are rounded alike', () => {
   expect(nodeAmount(333.33, 35)).toBe(116.6655)
-  expect(inBoth(nodeAmount(333.33, 35), { unit: '元', after: '(35%)' })).toBe(
-    '116.67元(35%)\n壹佰壹拾陆元陆角柒分',
-  )
-  expect(inBoth(-5000)).toBe('-5,000.00\n伍仟元整')
-  expect(inBoth(0)).toBe('0.00')
+  expect(inBoth(nodeAmount(333.33, 35), { after: '(35%)' })).toBe('116.67元(35%)\n壹佰壹拾陆元陆角柒分')
+  expect(inBoth(-5000)).toBe('-5,000.00元\n伍仟元整')
+  expect(inBoth(0)).toBe('0.00元')
 })

@@ -13,7 +13,7 @@ export function share(amount: Amount, total: Amount): string {
 }
 
 /** An amount in figures, with the capitals on a second line. `zero` also writes 0 in capitals. */
-export const inBoth = (amount: Amount, { unit = '', after = '', zero = false } = {}) => {
+export const inBoth = (amount: Amount, { after = '', zero = false } = {}) => {
   const capitals = Number(amount) || zero ? numberToChinese(amount ?? 0) : ''
-  return `${currency(amount)}${unit}${after}${capitals && `\n${capitals}`}`
+  return `${currency(amount)}元${after}${capitals && `\n${capitals}`}`
 }

@@ -85,7 +85,7 @@ const sumsIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || und
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
-const yuan = (amount: Amount, after = '') => inBoth(amount, { unit: '元', after })
+const yuan = (amount: Amount, after = '') => inBoth(amount, { after })
 const account = { kind: 'text', required: true, max: 40, placeholder: '必须与合同中账户信息一致' } as const
 
 const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] => [

@@ -54,7 +54,7 @@ const money = (
     const percent = withShare && shareOf(line[key], line)
     return inBoth(line[key], { after: percent ? ` (${percent}%)` : '', zero: true })
   },
-  // Only the amount to decide on has a colour.
+  // Only the amount to decide on stands out.
   tone: () => (key === 'applyMoney' ? 'info' : undefined),
 })
 

@@ -138,20 +138,22 @@ const cancelling = (id: Id): Page<{ cancelRemark: string }> => ({
   ],
 })
 
-const remark = ({ id, message }: Detail): Page<{ message: string }> => ({
+const remark = ({ id, message }: Detail): Page<{ id: Id; message?: string }> => ({
   title: '修改备注',
-  initial: () => ({ message }),
+  initial: () => ({ id, message }),
+  load: async id => ({ id, message: (await load(id)).message }),
   sections: [{ rows: [{ key: 'message', kind: 'area', max: 201, placeholder: '请填写客户备注(选填)' }] }],
   actions: [
     {
       label: '确定',
-      run: doc => send('POST datamanager/salesorder/updateMessage', { ...doc, id }),
+      run: doc => send('POST datamanager/salesorder/updateMessage', doc),
       done: '修改成功',
     },
   ],
 })
 
 interface Correction {
+  id: Id
   confirmQuantity: Id
   confirmTime: string
   driverChargeUrl: string
@@ -159,13 +161,17 @@ interface Correction {
 /** Adds a time to a day that has none. */
 const withTime = (moment = '') => (!moment || moment.includes(':') ? moment : `${moment} 08:00:00`)
 
+const receiptOf = (order: Detail): Correction => ({
+  id: order.id,
+  confirmQuantity: order.confirmInvoiceQuantity ?? '',
+  confirmTime: withTime(order.confirmTime),
+  driverChargeUrl: order.signSlips,
+})
+
 const correction = (order: Detail): Page<Correction> => ({
   title: '修改收货单',
-  initial: () => ({
-    confirmQuantity: order.confirmInvoiceQuantity ?? '',
-    confirmTime: withTime(order.confirmTime),
-    driverChargeUrl: order.signSlips,
-  }),
+  initial: () => receiptOf(order),
+  load: async id => receiptOf(await load(id)),
   sections: [
     {
       rows: [
@@ -190,9 +196,9 @@ const correction = (order: Detail): Page<Correction> => ({
     {
       label: '确认修改',
       question: '是否确认修改收货单?',
-      run: doc =>
+      run: ({ id, ...doc }) =>
         send('POST datamanager/salesorder/updateSignData', {
-          orderId: order.id,
+          orderId: id,
           address: order.address,
           freightPrice: order.freightPrice,
           freightDiscountPrice: order.freightDiscountPrice,

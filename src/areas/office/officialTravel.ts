@@ -1,6 +1,6 @@
 import { companies, projects } from '@/api/lookups'
-import { currency, numberToChinese } from '@/common/money'
-import { isNone, valuesIn } from '@/components/fields/fields'
+import { numberToChinese } from '@/common/money'
+import { valuesIn } from '@/components/fields/fields'
 import { useSession } from '@/store/session'
 import type { DocumentKind } from '@/documents/shapes'
 
@@ -179,7 +179,9 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         { label: '预计出差天数', value: 'calculatedDays', unit: '天' },
         {
           label: '预计费用',
-          value: ({ expenses }) => (isNone(expenses) ? undefined : `¥${currency(expenses)}`),
+          value: 'expenses',
+          kind: 'money',
+          unit: '元',
           tone: () => 'info',
         },
         { label: '费用大写', value: inCapitals, when: inCapitals },

@@ -23,7 +23,7 @@ const isOther = ({ postType }: PostChange) => isSame(postType, 7)
 
 /** Grouped by thousands; what is no number says nothing. */
 const pay = (salary: unknown) =>
-  isNone(salary) || isNaN(Number(salary)) ? undefined : `${Number(salary).toLocaleString('zh-CN')} 元`
+  isNone(salary) || isNaN(Number(salary)) ? undefined : `${Number(salary).toLocaleString('zh-CN')}元`
 
 const post = (title: string, side: Side): Section<PostChange> => ({
   title,

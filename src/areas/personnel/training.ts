@@ -1,7 +1,5 @@
 import { severalAtOnce } from '@/api/files'
 import { groupCompanies } from '@/api/lookups'
-import { currency } from '@/common/money'
-import { isNone } from '@/components/fields/fields'
 import type { DocumentKind } from '@/documents/shapes'
 
 interface Training {
@@ -127,7 +125,9 @@ export const training: DocumentKind<Training> = {
         },
         {
           label: '培训费用',
-          value: ({ cost }) => (isNone(cost) ? undefined : `¥${currency(cost)}`),
+          value: 'cost',
+          kind: 'money',
+          unit: '元',
           tone: () => 'info',
         },
         { label: '培训对象', value: 'targetAudience' },

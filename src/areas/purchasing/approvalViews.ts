@@ -45,7 +45,7 @@ export const executionView: ApprovalView<Execution> = {
           none: '',
           open: ({ applyId }) => openRequisition(applyId),
         },
-        { label: '预算金额', value: 'money', kind: 'money', none: '0.00', tone: () => 'info' },
+        { label: '预算金额', value: 'money', kind: 'money', unit: '元', none: '0.00元', tone: () => 'info' },
         { label: '采办方案', value: 'executionType', none: '' },
         { label: '采办人', value: 'nickName', none: '' },
         { label: '供应商名单', value: doc => onLines(doc.recommendSupplierNames), none: '' },
@@ -127,7 +127,14 @@ interface Contract extends Sealed {
 
 const commonRows: Row<Contract>[] = [
   { label: '合同相对方名称', value: 'supplierName', none: '' },
-  { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'info' },
+  {
+    label: '合同金额',
+    value: 'contractMoney',
+    kind: 'money',
+    unit: '元',
+    none: '0.00元',
+    tone: () => 'info',
+  },
   { label: '经办人', value: 'submitAuditUser', none: '' },
   { label: '经办时间', value: 'createTime', kind: 'time', none: '' },
   ...sealRows<Contract>(),
@@ -246,7 +253,7 @@ export const contractChangeView: ApprovalView<ContractChange> = {
         { label: '合同名称', value: 'contractName' },
         { label: '合同主体', value: 'signName', when: doc => !isChangeOf(5)(doc) },
         { label: '合同相对方名称', value: 'supplierName' },
-        { label: '原合同金额', value: 'contractMoney', kind: 'money', none: '0.00' },
+        { label: '原合同金额', value: 'contractMoney', kind: 'money', unit: '元', none: '0.00元' },
         { label: '经办人', value: 'createBy' },
         { label: '经办时间', value: 'createTime', kind: 'time' },
         { label: '变更类型', value: ({ changeType }) => label(changeTypeOptions, changeType) || '0' },

@@ -46,7 +46,7 @@ export const contractList: List<PurchaseContract> = {
     },
     { label: '签约主体', value: 'signName', none: '' },
     { label: '供应商名称', value: 'supplierName', none: '' },
-    { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'bad' },
+    { label: '合同金额', value: 'contractMoney', kind: 'money', unit: '元', none: '0.00元' },
     { label: '生效日期', value: 'arriveDate', none: '' },
   ],
   open: ({ id, status }) => Number(status) && open('/pages/purchaseContract/progress', { id }),

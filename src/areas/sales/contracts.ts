@@ -49,7 +49,7 @@ export interface Contract {
   createTime?: string
 }
 
-const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
+const tones: Record<string, Tone> = { 0: 'plain', 1: 'wait', 2: 'bad', 3: 'info' }
 /** The state of a contract. An approved one (3) is either archived or still waits for it. */
 function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
   const code = Number(status)
@@ -89,7 +89,6 @@ export const contracts: List<Contract> = {
     {
       label: '合同类型',
       value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
-      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
     },
     { label: '单价', value: 'price', kind: 'money', unit: '元', none: '0.00元', when: hasAmount },
     { label: '合同金额', value: () => '0.00元', when: doc => !hasAmount(doc) },

@@ -207,7 +207,7 @@ async function teamsIn(area: string): Promise<Option[]> {
 export const visits: List<Visit> = {
   title: '日报记录',
   heading: 'visitorName',
-  tag: ({ readFlag }) => (Number(readFlag) === 0 ? { label: '未读', tone: 'bad' } : undefined),
+  tag: ({ readFlag }) => (Number(readFlag) === 0 ? { label: '未读', tone: 'info' } : undefined),
   rows: [
     { label: '拜访时间', value: 'visitTime' },
     { label: '销售人员', value: 'createBy' },

@@ -103,7 +103,9 @@ export function applyChange(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed
   for (const { target: each, field } of followers(rows, doc)) {
     const value = field.follows?.(each) as unknown
     const known = before.find(one => one.target === each && one.field === field)
-    if (value !== undefined && value !== known?.value) each[field.key] = value
+    // Lines that are put into the document whole, such as those of a draft, keep what was entered in them.
+    const isEntered = !known && !field.fixed && !isNone(each[field.key])
+    if (value !== undefined && value !== known?.value && !isEntered) each[field.key] = value
   }
 }
 

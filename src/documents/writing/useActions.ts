@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { report } from '@/common/request'
 import { from, type AnyDoc } from '@/components/fields/fields'
 import { useSubmit, type Submission } from '@/composables/useSubmit'
-import { refreshFront, useScreen } from '@/host'
+import { refreshFront, useScreen, type Question } from '@/host'
 import type { AnyAction } from '../rows'
 
 /** What a page or a list adds to the work of its buttons. */
@@ -15,6 +15,12 @@ interface Place {
   answered?: (fields: AnyDoc, target: AnyDoc, isSaved: boolean) => void
   /** Closes the sheet before an action opens something else. */
   closeSheet?: () => void
+}
+
+/** What is asked before an action. */
+function questionOf(action: AnyAction, target: AnyDoc): Question | string | undefined {
+  const message = from(action.question, target)
+  return message && action.danger ? { message, danger: true } : message
 }
 
 /**
@@ -42,7 +48,7 @@ export function useActions({ prepare, toSend = target => target, answered, close
   }
 
   async function run(action: AnyAction, target: AnyDoc): Promise<boolean> {
-    const question = from(action.question, target)
+    const question = questionOf(action, target)
     if (question && !(await screen.confirm(question))) return false
     answer(await action.run(target), target, false)
     if (question) refreshFront()
@@ -54,7 +60,7 @@ export function useActions({ prepare, toSend = target => target, answered, close
     if (added === false) return false
     return submit({
       name: `${from(action.label, target)}:${target.id ?? ''}`,
-      question: from(action.question, target),
+      question: questionOf(action, target),
       request: async () => answer(await action.run(toSend(target)), target, true),
       waiting: '处理中...',
       done: from(action.done, target),

@@ -81,10 +81,12 @@ export function usePage(page: AnyPage, { id, start, closeSheet, owner }: Frame) 
       const next = loaded
         ? { ...(isEditable.value ? withOneLine(rows, loaded) : loaded), ...page.presets?.(loaded) }
         : { ...blankDoc(rows), ...(await page.initial?.()), ...start }
+      // A sheet for a stored document gets it from `initial`.
+      const record = loaded ?? (page.load && next.id ? { ...next } : undefined)
       if (state.value === 'ready' && (isTouched.value || ownVersion !== version)) return
       // Entries from before the document was loaded stay.
       if (isTouched.value || !isEditable.value) Object.assign(next, entries())
-      if (loaded) stored.noteRecord(loaded)
+      if (record) stored.noteRecord(record)
       replaceDoc(next)
       if (state.value !== 'ready') await resume()
     } catch (failure) {

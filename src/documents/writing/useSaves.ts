@@ -1,6 +1,6 @@
 import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/common/options'
-import { isLost, isUnavailable, report } from '@/common/request'
+import { isLost, isUnavailable, isTooEarly, report } from '@/common/request'
 import type { AnyDoc, AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
@@ -101,7 +101,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
    * the save has arrived.
    */
   async function findOrAsk(save: SentSave | undefined, button: string): Promise<boolean | 'done'> {
-    const record = save?.doc && (await findSent(page, save, stored.id()).catch(report))
+    const record = save?.doc && (await findSent(page, save, stored.id()).catch(askInstead))
     if (record === 'none') return true
     if (!record) return screen.confirm(askAgain)
     const isUnchanged = !differences(factsOf(rows, save!.doc), factsOf(rows, doc), true).length
@@ -113,6 +113,12 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     }
     stored.adopt(record, save!.doc)
     return true
+  }
+
+  /** The user needn't decide what the app can find out with the next try. */
+  function askInstead(failure: unknown): void {
+    if (isTooEarly(failure)) throw failure
+    report(failure)
   }
 
   // --- Lines that the server stores one by one
