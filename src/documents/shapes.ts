@@ -19,13 +19,26 @@ export type * from '@/components/fields/fields'
 export type { DecisionHooks }
 
 // A definition describes screens: a Page shows one document in sections of rows, a List many as cards, and a
-// DocumentKind is a list, a form and a detail with an approval behind them. `Doc` is what a document holds.
+// DocumentKind is a list, a form and a detail with an approval behind them. `Doc` is what a document holds:
+//
+//   const note: Page<{ id?: Id; text: string }> = {
+//     title: '笔记',
+//     load: id => getById('datamanager/note', id),
+//     sections: [{ rows: [{ key: 'text', label: '内容', kind: 'area', required: true }] }],
+//     actions: [{ label: '保存', run: doc => send('POST datamanager/note', doc), done: '保存成功' }],
+//     leave: '', // back to the screen before
+//   }
+//
+// `<PageScreen :page="note" />` is then the whole screen.
 
 // --- Page: a document to read or to fill in, on a screen or in a sheet ---
 
 export interface Page<Doc> {
   title?: From<Doc>
-  /** Of a sheet: what it is about, such as an order's number. Shown below the title; drafts are kept by it. */
+  /**
+   * Of a sheet: the record that it belongs to, such as an order's number. It stands below the title, and each record
+   * has a draft of its own.
+   */
   about?: string
   /** The head of the document: its name, and beside it the `tag` with its state. */
   heading?: Shown<Doc>['value']
@@ -67,6 +80,7 @@ export interface Section<Doc> {
   /** Begins a tab with this name. The next sections belong to the same tab. */
   tab?: string
   title?: string
+  /** Shown only while this holds. Rows and actions have the same. */
   when?: (doc: Doc) => unknown
   rows?: Row<Doc>[]
   /** Shown in rows without a value. A row's own `none` replaces it. */
@@ -79,7 +93,10 @@ export interface Section<Doc> {
   emptyOpinions?: boolean
 }
 
-/** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
+/**
+ * One property tells what a row is: with a `value` it shows something, with a `key` it is a field, or with `kind: 'lines'`
+ * a list within the document; with `run` it is a button, and with a `component` anything else.
+ */
 export type Row<Doc> = Shown<Doc> | Field<Doc> | Lines<Doc> | Action<Doc> | Custom<Doc>
 
 export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
@@ -95,6 +112,7 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** Shown when there is no value. Without it an empty row is left out. */
   none?: string
   when?: (doc: Doc) => unknown
+  /** Shown to this reader only. */
   only?: Reader
   /** How good the news is. `info` is for what matters more than the other rows. */
   tone?: (doc: Doc) => Tone | undefined
@@ -283,6 +301,7 @@ export interface DocumentKind<Doc> {
   actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
   /** The form also saves drafts by itself, once the fields in `draft.needs` are filled in. */
   autosaves?: boolean
+  /** The field with the code of the state. By default `status`. */
   statusKey?: KeyOf<Doc, Id>
   /** Codes that differ from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn. null: this code never comes. */
   states?: Record<number, State | null>
