@@ -111,10 +111,10 @@ export function cardsOf({ opinions = [], emptyOpinions }: AnySection, doc: AnyDo
     isCurrent: opinion === current,
   }))
   // Opinions that were filed under an unknown name stand below the last card.
-  const strangers = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
+  const atUnknownNodes = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
   return [
     ...cards.filter(({ opinion, saved, isCurrent }) => saved.length || isCurrent || isBefore(opinion)),
-    ...strangers.map((saved): OpinionCard => ({
+    ...atUnknownNodes.map((saved): OpinionCard => ({
       title: nodeOf(saved),
       signedAs: '负责人',
       saved: [saved],
