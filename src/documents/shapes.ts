@@ -361,7 +361,10 @@ export interface ApprovalView<Doc> {
   /** If the server has no such document, the task's variables are enough to decide on, after a question. */
   taskIsEnough?: boolean
   sections: Section<Doc>[]
-  /** What happens with a decision at this node. With a `save` the approver can write in the document's fields. */
+  /**
+   * What happens with a decision at this node. With a `save` the approver can write in the document's fields, which then
+   * stand out from the rows around them.
+   */
   decision?: (doc: Doc, task: FlowRecord) => DecisionHooks
 }
 
