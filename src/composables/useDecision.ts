@@ -198,7 +198,7 @@ export function useDecision(options: Options) {
   const pass = (reason: string, nextAssignUsers?: string) =>
     toExamine({ ...ofTask(), reason, nextAssignUsers: nextAssignUsers || undefined })
 
-  /** Whoever passes the document may have to name who comes next. */
+  /** Lets the approver choose who decides next, if the next node asks for it. */
   async function nextApprovers(): Promise<string | undefined> {
     const { data: mustChoose } = await wait('检查中...', () => checkNextNodeNeedAssign(task().id))
     return mustChoose ? dialogs.choosePeople({ role: '审批人' }) : ''
@@ -319,7 +319,7 @@ export function useDecision(options: Options) {
 
     async pay() {
       if (!(await screen.confirm({ title: '确认', message: '确认已完成缴费？' }))) return
-      // By the id under which it was read, never the task's own.
+      // The fee is confirmed by the id of its document, not by the id of the task.
       const fee = task().businessId || String(task().variables.relationCode ?? '')
       if (!fee) return showToast('缺少会费信息，无法确认')
       await send(() => confirmFeePayment(fee))

@@ -94,8 +94,8 @@ export interface Section<Doc> {
 }
 
 /**
- * One property tells what a row is: with a `value` it shows something, with a `key` it is a field, or with `kind: 'lines'`
- * a list within the document; with `run` it is a button, and with a `component` anything else.
+ * One property tells what a row is: with a `value` it shows something, with a `key` it is a field (or, if its kind is
+ * 'lines', a list within the document), with `run` it is a button, and with a `component` anything else.
  */
 export type Row<Doc> = Shown<Doc> | Field<Doc> | Lines<Doc> | Action<Doc> | Custom<Doc>
 
