@@ -148,8 +148,8 @@ test('a request for a payment shows what is already paid under the contract', as
 
   await visit(finance, 'pages/process/process')
   const nextRequest = cards(finance, 'CG2026-0312')
-  await expect(nextRequest).toContainText(/已付款金额\s*126,000\.00 \(35\.00%\)/)
-  await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
+  await expect(nextRequest).toContainText(/已付款金额\s*126,000\.00元 \(35\.00%\)/)
+  await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00元 \(55\.00%\)/)
 })
 
 test('a payment gives its customer more credit after the head of sales has passed it', async ({ app }) => {
