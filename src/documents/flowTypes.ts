@@ -150,7 +150,8 @@ async function viewOf(flowType: string): Promise<AnyView> {
   const area = flowTypes[flowType]?.area
   if (!area) return (await import('./approval/unknownTypeView')).unknownTypeView
   const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
-  return approvals[flowType as FlowTypeKey]!()
+  const found = await approvals[flowType as FlowTypeKey]!()
+  return 'sections' in found ? found : (await import('./approval/approvalView')).approvalView(found)
 }
 
 /** The key of the type that a link names. Some links use another key than the tasks. */
