@@ -11,7 +11,7 @@ import {
   type PushPayload,
 } from '@/device/push'
 import { removeStorage, setStorage } from '@/device/storage'
-import { targetOf } from '@/composables/targetOf'
+import { linkTarget } from '@/composables/linkTarget'
 import { front, open, relaunch } from '@/host'
 import { useSession } from '@/store/session'
 import { appLogin } from '@/store/signIn'
@@ -57,7 +57,7 @@ function openNotice(payload: PushPayload): void {
   )
   setStorage('ad', true)
   if (payload.jumpPages) {
-    const address = targetOf(payload.jumpPages)
+    const address = linkTarget(payload.jumpPages)
     if (!front.value?.path.startsWith('pages/login/')) void open(address)
     // If the session has ended, the next login opens the target.
     setStorage('backUrl', address)

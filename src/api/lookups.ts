@@ -1,7 +1,7 @@
 import { isSame, optionOf, type Id, type Option } from '@/common/options'
 import { shallowReactive } from 'vue'
 import type { Codes } from '@/common/codes'
-import { defaultOption } from '@/common/defaultOption'
+import { ownCompany } from '@/common/ownCompany'
 import { lastWrite, sessionToken } from '@/common/request'
 import { useSession } from '@/store/session'
 import { getList, path } from './requests'
@@ -103,15 +103,16 @@ const companyTree = async () => (await cachedList('system/user/deptTree')) as un
 const nodeOption = (node: Node): Option => ({ value: node.id, label: node.label, record: node })
 
 /** All companies. The user's own one is preset. */
-export const companies = async () => presetOwn((await companyTree()).map(nodeOption))
+export const companies = async () => presetOwnCompany((await companyTree()).map(nodeOption))
 /** All companies, from the path that some forms use in place of the tree. */
 export const groupCompanies = async () =>
-  presetOwn(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
-async function presetOwn(options: Option[]): Promise<Option[]> {
+  presetOwnCompany(await optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'))
+/** The same companies with the user's own one preset for new documents. */
+export async function presetOwnCompany(options: Option[]): Promise<Option[]> {
   const session = useSession()
   if (!session.defaultCompanyId) await session.loadUserInfo().catch(() => {})
-  const ownCompany = defaultOption(options, session.defaultCompanyId, 'value')
-  return options.map(option => ({ ...option, preset: option === ownCompany }))
+  const own = ownCompany(options, session.defaultCompanyId)
+  return options.map(option => ({ ...option, preset: option === own }))
 }
 export async function departments(company: Id | undefined): Promise<Option[]> {
   if (!company) return []

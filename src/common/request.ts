@@ -30,7 +30,8 @@ export class Failure extends Error {
 export const isLost = (failure: unknown) =>
   failure instanceof Failure && (failure.code === '' || failure.code === '000')
 /** The server refused the request with a code. */
-export const isRefusal = (failure: unknown) => failure instanceof Failure && !!Number(failure.code)
+export const isRefusal = (failure: unknown): failure is Failure =>
+  failure instanceof Failure && !!Number(failure.code)
 /** The request can't succeed before the phone has a line again, or the user has logged in. */
 export const isTooEarly = (failure: unknown) =>
   failure instanceof Failure && (failure.code === 'offline' || failure.code === 401)
@@ -46,7 +47,7 @@ export function mustExist<Doc extends object>(reply: Doc): Doc {
 export const isNoDocument = (failure: unknown) => failure instanceof Failure && failure.code === 'empty'
 /** The server has no such document, or refused to send it. */
 export const isUnavailable = (failure: unknown) =>
-  isNoDocument(failure) || (isRefusal(failure) && (failure as Failure).code !== 401)
+  isNoDocument(failure) || (isRefusal(failure) && failure.code !== 401)
 
 /** Screens pass every error that they catch to this function. A fault of the program itself goes to the console. */
 export function report(failure: unknown): void {
@@ -89,7 +90,8 @@ export const lastWrite = () => lastWriteTime
 /** The data of a request: in the address, as a form, as JSON or as a file. */
 type Payload = { query?: object; form?: object; json?: object; upload?: FileToSend }
 
-const unheard = new WeakSet<object>()
+/** Failures that show no notice. */
+const untold = new WeakSet<object>()
 /**
  * Waits for work that the user can do without. If a request fails and ends it, no notice shows and no login, however
  * many requests the work has made by then.
@@ -98,13 +100,13 @@ export async function quietly<T>(work: Promise<T>): Promise<T> {
   try {
     return await work
   } catch (failure) {
-    if (failure instanceof Failure) unheard.add(failure)
+    if (failure instanceof Failure) untold.add(failure)
     throw failure
   }
 }
 
 function createClient(rules: ClientRules) {
-  async function globalRequest<T extends Envelope>(method: string, path: string, payload: Payload = {}) {
+  async function request<T extends Envelope>(method: string, path: string, payload: Payload = {}) {
     const data: { token?: unknown } = payload.query ?? payload.form ?? payload.json ?? payload.upload ?? {}
     const token = rules.tokenFromData && data.token ? String(data.token) : session.token()
     const wasOnline = navigator.onLine
@@ -139,11 +141,11 @@ function createClient(rules: ClientRules) {
     return reply as T
   }
 
-  /** Whoever waits for the reply goes first: it may have a better notice, or need none. */
+  /** The caller gets the failure before this notice shows: it may show a better one, or need none. */
   function tell(failure: Failure, token: string): void {
     const former = notice.value
     setTimeout(() => {
-      if (unheard.has(failure)) return
+      if (untold.has(failure)) return
       if (failure.code === 401) endSession(failure, token)
       else if (notice.value && notice.value !== former) return
       else if (failure.code === -201) session.alertTitle(failure.message)
@@ -159,20 +161,17 @@ function createClient(rules: ClientRules) {
   }
 
   return {
-    get: <T extends Envelope = Envelope>(path: string, query?: object) =>
-      globalRequest<T>('GET', path, { query }),
-    del: <T extends Envelope = Envelope>(path: string, form?: object) =>
-      globalRequest<T>('DELETE', path, { form }),
+    get: <T extends Envelope = Envelope>(path: string, query?: object) => request<T>('GET', path, { query }),
+    del: <T extends Envelope = Envelope>(path: string, form?: object) => request<T>('DELETE', path, { form }),
     postForm: <T extends Envelope = Envelope>(path: string, form: object = {}) =>
-      globalRequest<T>('POST', path, { form }),
+      request<T>('POST', path, { form }),
     putForm: <T extends Envelope = Envelope>(path: string, form: object = {}) =>
-      globalRequest<T>('PUT', path, { form }),
+      request<T>('PUT', path, { form }),
     postJson: <T extends Envelope = Envelope>(path: string, json: object) =>
-      globalRequest<T>('POST', path, { json }),
-    putJson: <T extends Envelope = Envelope>(path: string, json: object) =>
-      globalRequest<T>('PUT', path, { json }),
+      request<T>('POST', path, { json }),
+    putJson: <T extends Envelope = Envelope>(path: string, json: object) => request<T>('PUT', path, { json }),
     postFile: <T extends Envelope = Envelope>(path: string, upload: FileToSend) =>
-      globalRequest<T>('POST', path, { upload }),
+      request<T>('POST', path, { upload }),
   }
 }
 

@@ -18,5 +18,5 @@ export function tooltipOf(lines: TooltipLine[]): HTMLElement {
   }
   return box
 }
-/** A tap asks for it, a drag doesn't. */
+/** The tooltip opens with a tap. Dragging the chart doesn't open it. */
 export const tooltip = { trigger: 'axis', renderMode: 'html', triggerOn: 'click' } as const

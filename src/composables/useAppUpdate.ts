@@ -37,7 +37,7 @@ export function useAppUpdate() {
 
   /** The newest version from the server. Without a reply: the postponed update, if its time has come. */
   async function checkUpdate(): Promise<void> {
-    if (!session.mayUsePhone) return // it would tell the phone's maker
+    if (!session.mayUsePhone) return // the request would tell the phone's maker
     const reply = await checkAppVersion(brand || 'huawei').catch(() => undefined)
     const offer = reply
       ? { version: String(reply.data?.versionCode ?? ''), info: reply.data?.content ?? '' }

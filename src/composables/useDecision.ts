@@ -186,9 +186,9 @@ export function useDecision(options: Options) {
     })
   const send = (request: () => Promise<unknown>) => wait('提交中...', request)
   /** The user has closed a dialog. If its last request had no reply, the task is loaded again. */
-  const closed = (): Outcome => (isUnanswered ? 'changed' : undefined)
+  const afterClosing = (): Outcome => (isUnanswered ? 'changed' : undefined)
 
-  function told(text: string, outcome: Outcome): Outcome {
+  function succeeded(text: string, outcome: Outcome): Outcome {
     showToast(text, 'success')
     return outcome
   }
@@ -198,7 +198,7 @@ export function useDecision(options: Options) {
   const pass = (reason: string, nextAssignUsers?: string) =>
     toExamine({ ...ofTask(), reason, nextAssignUsers: nextAssignUsers || undefined })
 
-  /** Whoever passes the document may have to name who comes next. */
+  /** Lets the approver choose who decides next, if the next node asks for it. */
   async function nextApprovers(): Promise<string | undefined> {
     const { data: mustChoose } = await wait('检查中...', () => checkNextNodeNeedAssign(task().id))
     return mustChoose ? dialogs.choosePeople({ role: '审批人' }) : ''
@@ -239,7 +239,7 @@ export function useDecision(options: Options) {
         await save('pass')
         await pass(opinion() || '同意', next)
       })
-      return told('审核成功!', 'decided')
+      return succeeded('审核成功!', 'decided')
     },
 
     async finish() {
@@ -247,7 +247,7 @@ export function useDecision(options: Options) {
       if (next === undefined) return
       if (next && !(await isSure(`确认同意该${documentName()}?`))) return
       await send(() => pass(opinion() || '同意', next))
-      return told('审核成功!', 'decided')
+      return succeeded('审核成功!', 'decided')
     },
 
     async sign() {
@@ -268,7 +268,7 @@ export function useDecision(options: Options) {
         }),
       )
       if (refusal) throw refusal
-      return isSigned ? told('审核成功!', 'decided') : closed()
+      return isSigned ? succeeded('审核成功!', 'decided') : afterClosing()
     },
 
     async reject() {
@@ -281,14 +281,14 @@ export function useDecision(options: Options) {
         const { nodeId: targetNodeId, assignee: targetAssignee = '' } = node
         await camundaTaskRejectWithOptions({ taskId: task().id, reason, targetNodeId, targetAssignee })
       })
-      return told('驳回成功!', 'decided')
+      return succeeded('驳回成功!', 'decided')
     },
 
     async copy() {
       const copyUsers = await dialogs.choosePeople({ role: '抄送人' })
       if (!copyUsers || !(await screen.confirm(`确认抄送给${copyUsers}吗?`))) return
       if (await sendOnce('copy', () => documentCopy({ ...ofTask(), copyUsers })))
-        return told('抄送成功', undefined)
+        return succeeded('抄送成功', undefined)
     },
 
     async entrust() {
@@ -299,7 +299,7 @@ export function useDecision(options: Options) {
         await save('entrust')
         await documentEntrust({ ...ofTask(), entrustUser, reason: opinion() === '同意' ? '' : opinion() })
       })
-      return told('委托成功!', 'decided')
+      return succeeded('委托成功!', 'decided')
     },
 
     async withdraw() {
@@ -307,23 +307,23 @@ export function useDecision(options: Options) {
       if (!document) return showToast('缺少流程信息，无法撤回')
       if (!(await screen.confirm('确认撤回该流程吗？'))) return
       await send(() => documentWithdrawReview(document))
-      return told('撤回成功', 'decided')
+      return succeeded('撤回成功', 'decided')
     },
 
     async append() {
       const document = ofDocument()
       if (!document) return showToast('缺少流程信息，无法追加意见')
       const isSent = await dialogs.write(text => sendOnce('append', () => appendComment(document, text)))
-      return isSent ? told('追加意见成功', 'changed') : closed()
+      return isSent ? succeeded('追加意见成功', 'changed') : afterClosing()
     },
 
     async pay() {
       if (!(await screen.confirm({ title: '确认', message: '确认已完成缴费？' }))) return
-      // By the id under which it was read, never the task's own.
+      // The fee is confirmed by the id of its document, not by the id of the task.
       const fee = task().businessId || String(task().variables.relationCode ?? '')
       if (!fee) return showToast('缺少会费信息，无法确认')
       await send(() => confirmFeePayment(fee))
-      return told('操作成功', 'decided')
+      return succeeded('操作成功', 'decided')
     },
   }
 

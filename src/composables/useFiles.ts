@@ -3,8 +3,8 @@ import { getFileUrl } from '@/api/files'
 import { filesIn, type StoredFile } from '@/common/files'
 
 /**
- * The files that a record names, ready to show. The record's keys are the truth: the look-up only brings names and
- * sizes (of pictures the `addresses`), and while it runs, or if it fails, every file is there under a numbered name.
+ * The files that a record names, ready to show. The record's keys alone tell which files there are. Their names and
+ * sizes, or the `addresses` of pictures, are loaded; until then, or if that fails, the files have numbered names.
  */
 export function useFiles(value: () => unknown, { addresses = false } = {}) {
   const found = shallowReactive(new Map<string, StoredFile>())

@@ -10,8 +10,8 @@ export interface Kept<Writing> {
 const placeOf = (userId?: number) => `writing:${userId}:`
 
 /**
- * Keeps on the device what the user writes on this screen, until the server has it: a phone short of memory drops the
- * app while its camera is open, and a finger slips onto the back key. Signing out empties it.
+ * Keeps on the phone what the user writes on this screen, until the server has it. Otherwise it would be lost with the
+ * back key, or when a phone short of memory closes the app behind its camera. Signing out deletes it.
  */
 export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(name = useScreen().address) {
   const session = useSession()
@@ -21,7 +21,7 @@ export function useKept<Writing, Stored extends Kept<Writing> = Kept<Writing>>(n
   return {
     /** Nobody else has logged in since. */
     isOwn,
-    /** Under which another screen finds it. */
+    /** The name under which another screen finds what is kept. */
     name: () => key.slice(placeOf(userId).length),
     found: getStorage<Stored>(key) || undefined,
     /** A save may fail after its user has signed out: then nothing of theirs comes back onto the phone. */

@@ -51,19 +51,28 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
     given.forEach((row, place) => rowKey(row) ?? places.set(row as object, `#${from + place}`))
     return given
   }
-  const signOf = (page: Row[]) => JSON.stringify(page.map(row => rowKey(row) ?? row))
+  /** A text that is the same for two replies with the same rows. */
+  const fingerprintOf = (page: Row[]) => JSON.stringify(page.map(row => rowKey(row) ?? row))
 
-  /** `former` is the sign of the page before, when that page brought nothing new. */
-  async function load(page: PageQuery, held: Row[], lost: ListState = 'failed', former = ''): Promise<void> {
+  /**
+   * Loads a page and adds its new rows to those in `held`. `knownPage` is the fingerprint of the page before, if that
+   * one brought no new rows.
+   */
+  async function load(
+    page: PageQuery,
+    held: Row[],
+    stateAfterFailure: ListState = 'failed',
+    knownPage = '',
+  ): Promise<void> {
     try {
       const reply = await ask(page)
       if (!reply) return // a newer question is under way
       const received = placed(reply.rows ?? [], (page.pageNum - 1) * page.pageSize)
-      const sign = signOf(received)
-      const isRepeated = held.length > 0 && sign === signOf(held.slice(-received.length))
+      const fingerprint = fingerprintOf(received)
+      const isRepeated = held.length > 0 && fingerprint === fingerprintOf(held.slice(-received.length))
       const known = new Set(held.map(keyOf))
       const fresh = isRepeated ? [] : received.filter(row => !known.has(keyOf(row)))
-      // Asked for many at once, a server may give fewer than there are.
+      // A refresh asks for many rows at once, of which a server may answer fewer.
       const isFull =
         received.length >= page.pageSize ||
         (received.length >= pageSize && received.length < rows.value.length)
@@ -71,14 +80,15 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
       rows.value = placed([...held, ...fresh])
       total.value = reply.total ?? rows.value.length
       // A server that knows no pages gives the same one each time.
-      const isOver = !received.length || sign === former
+      const isOver = !received.length || fingerprint === knownPage
       const more = !isOver && (reply.total === undefined ? isFull : rows.value.length < reply.total)
-      // Rows that came in above have pushed known ones onto this page: the new ones stand on the next.
-      if (more && !fresh.length) await load({ ...page, pageNum: page.pageNum + 1 }, held, lost, sign)
+      // New records have moved the known ones down onto this page: those still unknown are on the next one.
+      if (more && !fresh.length)
+        await load({ ...page, pageNum: page.pageNum + 1 }, held, stateAfterFailure, fingerprint)
       else state.value = more ? 'idle' : 'done'
     } catch (failure) {
       report(failure)
-      state.value = lost
+      state.value = stateAfterFailure
     }
   }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getFlowTypeDesc } from './flowTypes'
+import { flowTypeName } from './flowTypes'
 
 test.each([
   ['leaveApplication', undefined, '请假申请'],
@@ -8,5 +8,5 @@ test.each([
   ['pbctargetReview', { pbcType: '2' }, '部门经营管理目标'],
   ['unheardOf', undefined, ''],
 ])('%s with %o is called %s', (flowType, variables, name) => {
-  expect(getFlowTypeDesc(flowType, variables)).toBe(name)
+  expect(flowTypeName(flowType, variables)).toBe(name)
 })

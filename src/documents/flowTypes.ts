@@ -120,7 +120,7 @@ export type FlowTypeIn<Name extends Area> = {
 export const flowTypes: Partial<Record<string, FlowType>> = known
 
 /** The name of a document's type; an unknown one has none. */
-export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknown } | null): string {
+export function flowTypeName(flowType: string, variables?: { pbcType?: unknown } | null): string {
   // One type serves persons and departments.
   if (flowType === 'pbctargetReview' && isSame(variables?.pbcType, 2)) return '部门经营管理目标'
   return flowTypes[flowType]?.name ?? ''
@@ -130,7 +130,7 @@ export function getFlowTypeDesc(flowType: string, variables?: { pbcType?: unknow
 export function flowTypeOf({ flowType, variables }: Pick<FlowRecord, 'flowType' | 'variables'>) {
   const key = String(variables.flowType || flowType || '')
   const type = { decisions: usual, project: projectName, ...flowTypes[key] }
-  return { ...type, key, name: getFlowTypeDesc(key, variables), view: () => viewOf(key) }
+  return { ...type, key, name: flowTypeName(key, variables), view: () => viewOf(key) }
 }
 
 /** Loads the approvers' views of an area with the first card that needs one. Only this table may import areas. */
@@ -150,8 +150,9 @@ async function viewOf(flowType: string): Promise<AnyView> {
   const area = flowTypes[flowType]?.area
   if (!area) return (await import('./approval/unknownTypeView')).unknownTypeView
   const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
-  return approvals[flowType as FlowTypeKey]!()
+  const found = await approvals[flowType as FlowTypeKey]!()
+  return 'sections' in found ? found : (await import('./approval/approvalView')).approvalView(found)
 }
 
-/** Some links use another key for a type. */
-export const flowTypeKey = (named: string) => (named === 'unionFeeApplication' ? 'unionFee' : named)
+/** The key of the type that a link names. Some links use another key than the tasks. */
+export const flowTypeInLink = (named: string) => (named === 'unionFeeApplication' ? 'unionFee' : named)

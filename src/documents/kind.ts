@@ -50,6 +50,7 @@ const stateIn = (kind: AnyKind, doc: AnyDoc) => {
   const code = doc[kind.statusKey ?? 'status'] as unknown
   return isNone(code) ? undefined : stateOf(kind, Number(code))
 }
+/** The usual state whose rules hold for a document; nothing for a state of its kind's own. */
 export const usualStateOf = (kind: AnyKind, doc: AnyDoc) => stateIn(kind, doc)?.is
 
 /** The mark with a document's state. In review it names the approver who decides now. */
@@ -60,7 +61,7 @@ export function tagOf(kind: AnyKind, doc: AnyDoc): Tag {
 }
 
 export const isOwn = (kind: AnyKind, doc: AnyDoc) => !kind.isOwn || kind.isOwn(doc)
-/** The state, unless nobody can change the document in it. */
+/** The usual state, or nothing if the document can't be changed in its state. */
 const changeableState = (kind: AnyKind, doc: AnyDoc) => {
   const state = stateIn(kind, doc)
   return state?.closed ? undefined : state?.is
@@ -96,7 +97,8 @@ export async function listDocuments(kind: AnyKind, query: object) {
   return { rows: await Promise.all(rows.map(async row => (await kind.read?.(row)) ?? row)), total }
 }
 
-const idIn = (reply: unknown): { id?: Id } => {
+/** Some replies are the id itself, some a record with it, and some tell none. */
+const idOfReply = (reply: unknown): { id?: Id } => {
   const id = reply && typeof reply === 'object' ? (reply as { id?: Id }).id : (reply as Id | undefined)
   return Number(id) > 0 ? { id } : {}
 }
@@ -106,7 +108,7 @@ async function store(kind: AnyKind, doc: AnyDoc, draft: boolean): Promise<{ id?:
   const request = (draft && keep) || (doc.id ? update : submit)
   const { auditUser, createTime, ...written } = doc
   const body = (await kind.write?.(written, { draft })) ?? written
-  return idIn(await send(fill(request, (doc.id as Id) ?? ''), body))
+  return idOfReply(await send(fill(request, (doc.id as Id) ?? ''), body))
 }
 
 // --- Actions and pages

@@ -35,7 +35,7 @@ export type AnyList = List<any>
 export type AnyCard = Card<any>
 export type AnyView = ApprovalView<any>
 export type AnySection = Section<any> & {
-  /** Of a document that its approver fills in here and there: whether these rows are filled in, or only read. */
+  /** In a document with some fields for its approver: whether the approver fills in these rows, or only reads them. */
   entered?: boolean
 }
 export type AnyRow = Row<any>

@@ -19,13 +19,26 @@ export type * from '@/components/fields/fields'
 export type { DecisionHooks }
 
 // A definition describes screens: a Page shows one document in sections of rows, a List many as cards, and a
-// DocumentKind is a list, a form and a detail with an approval behind them. `Doc` is what a document holds.
+// DocumentKind is a list, a form and a detail with an approval behind them. `Doc` is what a document holds:
+//
+//   const note: Page<{ id?: Id; text: string }> = {
+//     title: '笔记',
+//     load: id => getById('datamanager/note', id),
+//     sections: [{ rows: [{ key: 'text', label: '内容', kind: 'area', required: true }] }],
+//     actions: [{ label: '保存', run: doc => send('POST datamanager/note', doc), done: '保存成功' }],
+//     leave: '', // back to the screen before
+//   }
+//
+// `<PageScreen :page="note" />` is then the whole screen.
 
 // --- Page: a document to read or to fill in, on a screen or in a sheet ---
 
 export interface Page<Doc> {
   title?: From<Doc>
-  /** Of a sheet: what it is about, such as an order's number. Shown below the title; drafts are kept by it. */
+  /**
+   * Of a sheet: the record that it belongs to, such as an order's number. It stands below the title, and each record
+   * has a draft of its own.
+   */
   about?: string
   /** The head of the document: its name, and beside it the `tag` with its state. */
   heading?: Shown<Doc>['value']
@@ -41,8 +54,8 @@ export interface Page<Doc> {
   /** The buttons at the foot. The last one is the main one. */
   actions?: Action<Doc>[]
   /**
-   * The address of the list that shows after a save. An empty one leads back to the screen before, and so does the
-   * `danger` button of a page to read.
+   * The address of the list that opens after a save; "" goes back to the screen before. A `readonly` page goes back
+   * after a `danger` button, since what was deleted can't be shown.
    */
   leave?: From<Doc>
   /** The notice when several required fields are empty. By default the first field's own sentence. */
@@ -67,9 +80,10 @@ export interface Section<Doc> {
   /** Begins a tab with this name. The next sections belong to the same tab. */
   tab?: string
   title?: string
+  /** Shown only while this holds. Rows and actions have the same. */
   when?: (doc: Doc) => unknown
   rows?: Row<Doc>[]
-  /** Shown in rows without a value. A row's own `none` goes first. */
+  /** Shown in rows without a value. A row's own `none` replaces it. */
   none?: string
   /** Sentences that always show. */
   notes?: string[]
@@ -79,7 +93,10 @@ export interface Section<Doc> {
   emptyOpinions?: boolean
 }
 
-/** Shows a value, takes one in, holds lines of its own or is a button. What is odd brings a component. */
+/**
+ * One property tells what a row is: with a `value` it shows something, with a `key` it is a field (or, if its kind is
+ * 'lines', a list within the document), with `run` it is a button, and with a `component` anything else.
+ */
 export type Row<Doc> = Shown<Doc> | Field<Doc> | Lines<Doc> | Action<Doc> | Custom<Doc>
 
 export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
@@ -95,6 +112,7 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** Shown when there is no value. Without it an empty row is left out. */
   none?: string
   when?: (doc: Doc) => unknown
+  /** Shown to this reader only. */
   only?: Reader
   /** How good the news is. `info` is for what matters more than the other rows. */
   tone?: (doc: Doc) => Tone | undefined
@@ -157,10 +175,10 @@ interface LinesOf<Doc, Key, Line>
     Omit<Card<Line>, 'more'> {
   kind: 'lines'
   key: Key
-  /** One in which something was filled in for the user may be blank all the same; an empty one always is. */
+  /** Whether a line counts as blank, although something was filled in for the user. An empty line always does. */
   isBlank?: (line: Line) => unknown
   /** Fields that are required in the first line only. */
-  first?: (keyof Line & string)[]
+  requiredInFirst?: (keyof Line & string)[]
   /** The user can't add or remove lines. */
   fixed?: boolean
   addText?: string
@@ -195,8 +213,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   danger?: boolean
   /** Never the main button, even at the last place. */
   quiet?: boolean
-  /** Of a button in a sheet: closes the sheet first. */
-  closes?: boolean
+  /** The sheet with this button closes before the button does its work. */
+  closesSheet?: boolean
   /** The list that shows after this action, in place of the page's `leave`. */
   leave?: From<Doc>
 }
@@ -233,12 +251,12 @@ export interface List<Doc> extends Card<Doc> {
   /** The filter that shows as a row of tabs. */
   tabs?: ChoiceField<Filters>
   filters?: Field<Filters>[]
-  /** Values that every request sends. A filter with the same key goes first. */
+  /** Values that every request sends. A filter with the same key replaces it. */
   always?: Filters
-  /** The filter values at first. Those in the screen's address go first. */
+  /** The filter values at first. Those in the screen's address replace them. */
   initial?: () => Filters
-  /** The server gives all cards at once: the phone filters them and makes the pages. */
-  whole?: boolean
+  /** The server answers all records at once: the phone filters them and divides them into pages. */
+  unpaged?: boolean
   /** What a tap on a card does. */
   open?: (doc: Doc) => unknown
   /** The address of the form behind the "+", or what the "+" does. */
@@ -283,6 +301,7 @@ export interface DocumentKind<Doc> {
   actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
   /** The form also saves drafts by itself, once the fields in `draft.needs` are filled in. */
   autosaves?: boolean
+  /** The field with the code of the state. By default `status`. */
   statusKey?: KeyOf<Doc, Id>
   /** Codes that differ from 0 draft, 1 review, 2 approved, 3 rejected, 4 withdrawn. null: this code never comes. */
   states?: Record<number, State | null>
@@ -321,7 +340,7 @@ export interface DocumentKind<Doc> {
 export interface State {
   /** The usual state with this meaning: it gives the label, the tone and what the owner may do. */
   is?: UsualState
-  /** The word for the state. A `statusDesc` from the server goes first. */
+  /** The word for the state. A `statusDesc` from the server replaces it. */
   label?: string
   /** Another word for it in the list's filter. */
   filteredAs?: string
@@ -335,7 +354,7 @@ export type UsualState = 'draft' | 'review' | 'approved' | 'rejected' | 'withdra
 
 export interface ApprovalView<Doc> {
   title?: From<Doc>
-  /** The card's heading. A title in the task goes first. */
+  /** The card's heading. A title in the task replaces it. */
   heading?: Shown<Doc>['value']
   /** Loads the document. The task's variables are added, and `taskNode`: the node that decides now. */
   load?: (task: FlowRecord, id: string) => Promise<Doc>

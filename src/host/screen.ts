@@ -54,7 +54,7 @@ export function useScreen<Handed = unknown>() {
       return formatAddress(screen.path, screen.params)
     },
     handed: screen.handed as Handed | undefined,
-    /** The app began with it: the user was here when it was reloaded. */
+    /** The app began with this screen: the user was here when the app was reloaded. */
     isFirst: screen.key === 1,
     /** Closes the newest overlay as the back key does: it asks first if the user would lose something in it. */
     closeOverlay: () => [...screen.overlays].at(-1)?.(),
@@ -138,7 +138,7 @@ function listen<Event extends keyof Screen['listeners']>(event: Event) {
   }
 }
 
-/** Called each time the screen comes to the front: when it opens, when it is gone back to, and when the app is. */
+/** Called each time the user comes to the screen: when it opens, and from another screen or app. */
 export function onShow(tell: () => unknown): void {
   const screen = current()
   // Listening begins when mounted, so that the first show is told once.

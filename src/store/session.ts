@@ -57,7 +57,14 @@ export const useSession = defineStore('session', () => {
   )
 
   /** The stored keys that belong to the phone, not to its user. */
-  const phoneKeys = ['cid', 'provider', 'user_agree', 'updateInfo', 'ad', 'displayShow']
+  const phoneKeys = [
+    'cid', // the phone's id, to which notices are sent
+    'provider', // the carrier can tell the phone's number
+    'user_agree',
+    'updateInfo', // a new version that the user has postponed
+    'ad', // the picture at the start has been shown in this run
+    'displayShow', // the app is closing
+  ]
 
   /** Deletes all data of a user before the next one logs in, in memory and on the phone, their drafts included. */
   function forget(): void {

@@ -16,6 +16,8 @@ import {
 } from '@/host'
 import { useSession } from './session'
 
+// The stored key `backUrl` is the address of a tapped notice, which opens after the login.
+
 /** The first screen for this user. */
 export function home(): string {
   const { token, isHaulage } = useSession()

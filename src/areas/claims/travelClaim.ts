@@ -80,7 +80,7 @@ const legs: Lines<TravelClaim> = {
   tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}`, tone: 'plain' } : undefined),
   remove: { question: '确定要删除这行费用明细吗？' },
   required: '请至少填写一行费用明细',
-  first: ['startDate', 'endDate', 'startPlace', 'endPlace'],
+  requiredInFirst: ['startDate', 'endDate', 'startPlace', 'endPlace'],
   rows: [
     { key: 'startDate', label: '出发日期', kind: 'date' },
     { key: 'endDate', label: '到达日期', kind: 'date' },

@@ -40,10 +40,10 @@ const showUnits = ({ subUsers = [] }: Customer) =>
             actions: [
               {
                 label: '查看详情',
-                closes: true,
+                closesSheet: true,
                 run: ({ userId }) => open('/pages/customer/detailsimple', { id: userId }),
               },
-              { label: '编辑', closes: true, run: edit },
+              { label: '编辑', closesSheet: true, run: edit },
             ],
           },
         ],
@@ -76,7 +76,7 @@ export const customerList: List<Customer> = {
     const { rows, total } = await getRows<Customer>('datamanager/customer/getUserListForAppByPage', query)
     return { rows: rows.map(row => ({ ...row, id: row.userId })), total }
   },
-  whole: true,
+  unpaged: true,
   open: ({ userId }) => open('/pages/customer/detail', { id: userId }),
   add: form,
   swiped: [

@@ -54,7 +54,7 @@ export const lettersTo = (userId: Id): List<Letter> => ({
     },
   ],
   request: async () => ({ rows: await request({ userId }) }),
-  whole: true,
+  unpaged: true,
 })
 
 /** The fields of a letter, for its approvers and for the user who enters the reply. */
@@ -152,5 +152,5 @@ export const letters: List<Letter> = {
       ],
     }),
   request: async () => ({ rows: (await request({})).sort(byDate) }),
-  whole: true,
+  unpaged: true,
 }

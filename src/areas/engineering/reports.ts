@@ -126,7 +126,7 @@ export const reportsOf = (kind: ReportKind): List<Report> => ({
     },
   ],
   request: query => getRows(`${requests}/list`, { ...query, reportType: kind.type }),
-  whole: true,
+  unpaged: true,
   open: ({ id }) => open(`${kind.screens}/dailylist`, { id }),
   add: `${kind.screens}/add`,
   swiped: [
@@ -233,6 +233,6 @@ export const numberedDetails = (id: Id | undefined): List<ReportDetail & { numbe
   request: async () => ({
     rows: id ? (await detailsOf(id)).map((detail, index) => ({ ...detail, number: index + 1 })) : [],
   }),
-  whole: true,
+  unpaged: true,
   empty: '暂无日报数据',
 })

@@ -170,7 +170,7 @@ export const newDay = (trialId: string): Page<NewDay> => ({
   ],
   missing: incomplete,
   actions: [
-    { label: '取消', run: () => undefined, closes: true, quiet: true },
+    { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
     {
       label: '确定',
       async run(doc) {

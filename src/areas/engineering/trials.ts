@@ -187,7 +187,7 @@ export const trials: List<Trial> = {
   heading: 'businessName',
   tag: ({ remark }) => (remark ? { label: remark, tone: 'info' } : undefined),
   rows: [{ value: 'createTime', kind: 'time' }],
-  whole: true,
+  unpaged: true,
   request: loadTrials,
   open: ({ id }) => open(`${screens}/info`, { id }),
   add: `${screens}/add`,

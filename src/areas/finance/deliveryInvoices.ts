@@ -59,7 +59,7 @@ export const notInvoicedOrders = ({
   confirmStartTime,
   confirmEndTime,
 }: Record<string, string>): List<NotInvoicedOrder> => ({
-  whole: true,
+  unpaged: true,
   request: () =>
     getRows('datamanager/salesorder/getNotInvoicedDetail', { vroUserId, confirmStartTime, confirmEndTime }),
   rowKey: ({ orderSn }) => orderSn,

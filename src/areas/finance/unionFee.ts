@@ -55,7 +55,7 @@ const openRules = (fee: UnionFee) =>
         ],
       },
     ],
-    actions: [{ label: '我知道了', run: () => undefined, closes: true }],
+    actions: [{ label: '我知道了', run: () => undefined, closesSheet: true }],
   })
 
 const copyRow = (label: string, key: 'collectName' | 'collectBank' | 'collectAccount'): Shown<UnionFee> => ({

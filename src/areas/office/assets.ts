@@ -161,7 +161,12 @@ export const assets: DocumentKind<AssetsApplication> = {
     })),
   }),
 
-  list: { title: '固定资产', heading: 'reason', rows: [{ value: 'createTime', kind: 'time' }], whole: true },
+  list: {
+    title: '固定资产',
+    heading: 'reason',
+    rows: [{ value: 'createTime', kind: 'time' }],
+    unpaged: true,
+  },
 
   form: {
     title: ({ id }) => (id ? '编辑资产申请' : '新增资产申请'),

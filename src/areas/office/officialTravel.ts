@@ -92,7 +92,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     heading: 'reason',
     rows: [{ label: '出差天数', value: 'calculatedDays', unit: '天' }],
     filters: [{ key: 'employeeName', label: '出差人', kind: 'text' }],
-    whole: true,
+    unpaged: true,
   },
 
   form: {

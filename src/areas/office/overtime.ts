@@ -72,7 +72,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
     title: '加班管理',
     heading: 'reason',
     rows: [{ value: period }],
-    whole: true,
+    unpaged: true,
   },
 
   form: {

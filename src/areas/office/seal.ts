@@ -1,12 +1,10 @@
-import { dictionary, employees, optionsFrom, programs } from '@/api/lookups'
+import { dictionary, employees, optionsFrom, presetOwnCompany, programs } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
-import { defaultOption } from '@/common/defaultOption'
 import { settings } from '@/common/settings'
 import { showPictures } from '@/composables/openFile'
 import { loadDocument } from '@/documents/kind'
 import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { useSession } from '@/store/session'
 
 /** A request to use the company's seals. */
 interface SealApplication {
@@ -36,11 +34,8 @@ interface SealApplication {
 const sealTypes = ['公司印章', '合同章', '人名章', '财务章']
 const isNamed = (sealType = '') => sealType.split(',').includes('人名章')
 
-async function stampingCompanies() {
-  const all = await optionsFrom('datamanager/seal/company', 'id', 'name')
-  const own = defaultOption(all, useSession().defaultCompanyId, 'value')
-  return all.map(option => ({ ...option, preset: option === own }))
-}
+const stampingCompanies = async () =>
+  presetOwnCompany(await optionsFrom('datamanager/seal/company', 'id', 'name'))
 /** Everyone, while nobody is named. */
 async function sealHolders() {
   const named = settings.nameSeals.split(',').filter(Boolean)

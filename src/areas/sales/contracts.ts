@@ -145,7 +145,7 @@ export const contractOrders: List<ContractOrders> = {
     })
     return { rows, total: rows.length }
   },
-  whole: true,
+  unpaged: true,
   open: ({ contractNo }) => open('/pages/salesContract/statisticsDetail', { contractNo }),
 }
 

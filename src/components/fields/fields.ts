@@ -20,6 +20,7 @@ export type Field<Doc> =
 
 /** Every row of a document has exactly one of these properties. It tells the kind of row. */
 type Mark = 'value' | 'key' | 'run' | 'component'
+/** The marks of other kinds, which a row must not have. */
 export type Without<Marks extends Mark> = { [Name in Marks]?: undefined }
 
 /** The properties that all fields have. */
@@ -39,8 +40,8 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   /** Run if the field has a value. The first check that fails gives the notice. */
   checks?: (doc: Doc) => Check[]
   /**
-   * The key of an earlier field that this one depends on. When the earlier value changes, this field is emptied. A day
-   * or time can't be before the one in the earlier field, and is emptied only if it is.
+   * The key of an earlier field that this one depends on. When the earlier value changes, this field is emptied. If
+   * both are days or times, this one can't lie before the earlier one, and is emptied only if it would.
    */
   after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Works out the value from other fields when their change gives a new result. The user may type another value. */

@@ -4,7 +4,7 @@ import ChoiceField from './ChoiceField.vue'
 import DateField from './DateField.vue'
 import type { AnyField } from './fields'
 import NumberField from './NumberField.vue'
-import SideField from './SideField.vue'
+import ButtonsField from './ButtonsField.vue'
 import TextField from './TextField.vue'
 
 const FilesField = late(() => import('./FilesField.vue')) as Component
@@ -18,8 +18,8 @@ export const kinds: Record<AnyField['kind'], Component> = {
   approvals: late(() => import('./ApprovalsField.vue')) as Component,
   number: NumberField,
   money: NumberField,
-  radio: SideField,
-  tags: SideField,
+  radio: ButtonsField,
+  tags: ButtonsField,
   choice: ChoiceField,
   choices: ChoiceField,
   date: DateField,

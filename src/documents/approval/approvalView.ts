@@ -1,6 +1,6 @@
 import type { FlowRecord } from '@/api/workflow'
 import { flowTypeOf, type Area, type FlowTypeIn } from '../flowTypes'
-import { loadDocument } from '../kind'
+import { loadDocument, type AnyKind } from '../kind'
 import type { AnyView } from '../rows'
 import type { DocumentKind } from '../shapes'
 
@@ -33,8 +33,8 @@ export function applicantOf({ variables, flowProcessList, ...task }: FlowRecord)
   }
 }
 
-/** The approvers' views of an area: one for each of its flow types. */
-export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<AnyView>>
+/** What the approvers of an area see: for each of its flow types a view, or the kind that its applicants file. */
+export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<AnyView | AnyKind>>
 
 /**
  * The approvers' view of a kind of document: by default what its applicant reads. `fills` puts the applicant from the

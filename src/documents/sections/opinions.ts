@@ -71,7 +71,7 @@ export function remarkFor(opinion: AnyOpinion, doc: AnyDoc, filing: Filing): str
     if (fields.length && filed.length && !opinion.continues) return opinion.defaultText ?? ''
   }
   const remark = opinion.write?.(doc, decision) ?? String(doc.opinion ?? '')
-  // Whoever passes without a word agrees; a refusal without a word says nothing.
+  // A pass without a text is filed with the default text; a refusal without a text isn't filed.
   const wholeRemark = remark || (decision === 'pass' ? (opinion.defaultText ?? '') : '')
   const isFiled = filedByUser.some(saved => saved.auditRemark === wholeRemark)
   return isFiled ? '' : wholeRemark
@@ -111,10 +111,10 @@ export function cardsOf({ opinions = [], emptyOpinions }: AnySection, doc: AnyDo
     isCurrent: opinion === current,
   }))
   // Opinions that were filed under an unknown name stand below the last card.
-  const strangers = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
+  const atUnknownNodes = opinions.includes(all.at(-1)!) ? savedFor(doc, all) : []
   return [
     ...cards.filter(({ opinion, saved, isCurrent }) => saved.length || isCurrent || isBefore(opinion)),
-    ...strangers.map((saved): OpinionCard => ({
+    ...atUnknownNodes.map((saved): OpinionCard => ({
       title: nodeOf(saved),
       signedAs: '负责人',
       saved: [saved],

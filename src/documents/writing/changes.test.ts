@@ -25,7 +25,7 @@ const sections = [
         label: '行程',
         kind: 'lines',
         required: true,
-        first: ['by'],
+        requiredInFirst: ['by'],
         rows: [
           { key: 'place', label: '地点', kind: 'text', required: true },
           { key: 'by', label: '交通', kind: 'text' },

@@ -15,10 +15,10 @@ import { isField, isLines, linesOf, valueOf, type AnyLines, type AnyRow } from '
 export const canGrow = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
 
 /** The rows of a line. The first line may have more required fields. */
-export const rowsOfLine = ({ rows, first }: AnyLines, place: number): AnyRow[] =>
-  place || !first
+export const rowsOfLine = ({ rows, requiredInFirst }: AnyLines, place: number): AnyRow[] =>
+  place || !requiredInFirst
     ? rows
-    : rows.map(row => (isField(row) && first.includes(row.key) ? { ...row, required: true } : row))
+    : rows.map(row => (isField(row) && requiredInFirst.includes(row.key) ? { ...row, required: true } : row))
 
 /** A new document, or a new line of one: every field is there, and empty. */
 export function blankDoc(rows: AnyRow[]): AnyDoc {

@@ -66,8 +66,8 @@ export async function findSent(page: AnyPage, save: SentSave, id?: Id): Promise<
 }
 
 /**
- * Gives new lines the ids under which the server has stored them by now: a line is known by what it says, or by what
- * it said when it was sent. Answers the stored lines that belong to none.
+ * Gives new lines the ids under which the server has stored them by now. A line is recognised by its values, those of
+ * now or those that were sent. Answers the stored lines that match none.
  */
 export function identify({ rows }: AnyLines, lines: AnyDoc[], stored: AnyDoc[], sent = lines): AnyDoc[] {
   const isNew = ({ id }: AnyDoc) => isNone(id)

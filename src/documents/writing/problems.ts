@@ -89,7 +89,7 @@ function problemsInLines(row: AnyLines, doc: AnyDoc, title = '', savedLine?: Any
       .flatMap(each => problemsOf(each, line, row.rows, title))
       .map(problem => ({ ...problem, line: nameOf(line) + (problem.line ?? '') })),
   )
-  // Whoever reads what the first line lacks needn't read that there is none.
+  // The errors in the first line are enough: no other sentence says that a line is needed.
   if (isEmpty && inLines.length) return inLines
   return [...inLines, ...(sentence ? [{ target: doc, key: row.key, sentence }] : [])]
 }

@@ -37,7 +37,7 @@ export function useActions({ prepare, toSend = target => target, answered, close
     if (isActing.value || isBusy.value) return false
     isActing.value = true
     try {
-      if (action.closes) closeSheet?.()
+      if (action.closesSheet) closeSheet?.()
       return await (action.done ? save(action, target) : run(action, target))
     } catch (failure) {
       report(failure) // everything stays as it was

@@ -67,7 +67,7 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
 
   /**
    * Puts back what was entered before the app or the screen was left. All other fields stay as the server tells them.
-   * Where a save had arrived after all, nothing is left to put back, and it is answered.
+   * If a save had arrived after all, nothing is put back, and that save is answered.
    */
   async function restore(): Promise<SentSave | void> {
     const draft = kept?.found
@@ -159,7 +159,7 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
     /** The save that is under way, or had no reply. */
     attempt: () => attempt,
     noteAttempt,
-    /** It has one attempt for the whole document, whichever button sent it. */
+    /** Where `useSubmit` keeps the attempt: one for the whole document, whichever button sent it. */
     memory: kept && ({ read: () => attempt, write: (_, next) => noteAttempt(next) } satisfies Memory),
     keep,
     forget,

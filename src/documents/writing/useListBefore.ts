@@ -56,7 +56,7 @@ export function useListBefore(page: AnyPage, doc: AnyDoc) {
     forget,
     isLoading: () => isLoading,
     ids: () => ids,
-    /** This record has come since: it isn't the next one that is saved. */
+    /** Adds a record that has come since, so that it isn't taken for the next one that is saved. */
     add: (id: Id) => void (ids &&= [id, ...ids]),
   }
 }

@@ -81,7 +81,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, owner }: Frame) 
       const next = loaded
         ? { ...(isEditable.value ? withOneLine(rows, loaded) : loaded), ...page.presets?.(loaded) }
         : { ...blankDoc(rows), ...(await page.initial?.()), ...start }
-      // A sheet for a stored document gets it from `initial`.
+      // A sheet for a stored document gets the record from `initial`.
       const record = loaded ?? (page.load && next.id ? { ...next } : undefined)
       if (state.value === 'ready' && (isTouched.value || ownVersion !== version)) return
       // Entries from before the document was loaded stay.
@@ -161,7 +161,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, owner }: Frame) 
     const filled = await bringAlong(field, chosen, target)
     if (filled && target === doc) draft.noteFilled(field, filled)
     if (filled) change(filled, target)
-    // An error moves the content below it. The tap that left the field has to reach its button first.
+    // An error moves the buttons below it, so it waits until the tap that left the field has reached its button.
     await new Promise(resolve => setTimeout(resolve, 200))
     const wrong = marks.failing().find(one => one.target === target && one.key === field.key)
     if (wrong && !wrong.isMissing) marks.mark(wrong)

@@ -150,7 +150,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
   let running: Promise<void> | undefined
   function autosaveNow() {
     if (running || !isTouched.value || stored.isClosed.value || !screen.inFront() || !draft.isOwn()) return
-    loadList() // again, if it has failed
+    loadList() // it may have failed before
     if (listBefore.isLoading()) return // the next turn is soon enough
     if (autosave!.needs.some(key => !String(doc[key] ?? '').trim())) return
     running = storeDraft()

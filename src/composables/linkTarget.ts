@@ -1,7 +1,7 @@
 import { formatAddress, parseAddress } from '@/host'
 
 /** The address that a message or a push notice points to: one approval task, or a screen. */
-export function targetOf(link: string): string {
+export function linkTarget(link: string): string {
   const { path, params } = parseAddress(link)
   if (link.includes('message/parse')) {
     const { businessType, flowType = '', relationCode = '' } = params

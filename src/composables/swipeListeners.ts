@@ -12,7 +12,7 @@ function isTaken(target: EventTarget | null, within: EventTarget | null): boolea
  * Listeners that call `leaf` when a finger swipes sideways: with 1 to the next page, with -1 to the last one. A swipe
  * within a part that scrolls sideways by itself, or within a text field, doesn't count.
  */
-export function sideways(leaf: (way: 1 | -1) => void) {
+export function swipeListeners(leaf: (way: 1 | -1) => void) {
   let start: Touch | undefined
   let end: Touch | undefined
   return {
