@@ -73,6 +73,7 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
     const draft = kept?.found
     if (!draft || isTouched.value) return
     const arrivedSave = stored.isClosed.value ? undefined : await findArrived(draft)
+    if (isTouched.value) return // the app was shown again meanwhile, and has put it back already
     if (stored.isClosed.value || arrivedSave) {
       kept?.forget()
       return arrivedSave
