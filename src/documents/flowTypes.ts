@@ -3,6 +3,7 @@ import { label, type Codes } from '@/common/codes'
 import { isSame } from '@/common/options'
 import type { Decision } from '@/composables/useDecision'
 import type { Approvals } from './approval/approvalView'
+import type { AnyKind } from './kind'
 import type { AnyShown, AnyView } from './rows'
 
 /** The folders of areas whose documents are approved. */
@@ -145,13 +146,12 @@ const areas: { [Name in Area]: () => Promise<{ approvals: Approvals<Name> }> } =
   purchasing: () => import('../areas/purchasing/approvals'),
   engineering: () => import('../areas/engineering/approvals'),
 }
-/** The view of a type. An unknown type shows the task's variables. */
-async function viewOf(flowType: string): Promise<AnyView> {
+/** The view of a type, or the kind that its applicants file. An unknown type shows the task's variables. */
+async function viewOf(flowType: string): Promise<AnyView | AnyKind> {
   const area = flowTypes[flowType]?.area
   if (!area) return (await import('./approval/unknownTypeView')).unknownTypeView
   const { approvals }: { approvals: Partial<Approvals<Area>> } = await areas[area]()
-  const found = await approvals[flowType as FlowTypeKey]!()
-  return 'sections' in found ? found : (await import('./approval/approvalView')).approvalView(found)
+  return approvals[flowType as FlowTypeKey]!()
 }
 
 /** The key of the type that a link names. Some links use another key than the tasks. */
