@@ -25,7 +25,7 @@ interface InvoiceLine {
   remark: string
 }
 /** An application that asks one of the companies to issue invoices to a customer. */
-export interface Invoicing {
+interface Invoicing {
   id?: Id
   reason: string
   signId: Id
