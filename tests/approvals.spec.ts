@@ -20,7 +20,7 @@ const expectTasks = async (page: Page, count: number) => {
 }
 const choose = async (page: Page, name: string) => {
   await page.getByRole('option', { name, exact: true }).click()
-  await tap(page, /^确定（/)
+  await tap(page, '确定')
 }
 
 test('a document passes through several hands, and everybody sees its state', async ({ app }) => {

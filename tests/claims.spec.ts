@@ -37,7 +37,7 @@ async function pass(page: Page, name: string, texts: string[]) {
 test('an expense claim is written, approved, paid and sent to accounting', async ({ app }) => {
   const page = await app.as('周明')
   const name = '新办公室布置'
-  const figures = ['1,300.35元', '300.05元', '1,000.30元']
+  const figures = ['1,300.35', '300.05', '1,000.30']
 
   await test.step('the form adds up the lines and subtracts a loan', async () => {
     await openForm(page, '日常报销')
@@ -63,7 +63,7 @@ test('an expense claim is written, approved, paid and sent to accounting', async
     await tap(page, '暂存')
     await expect(row(page, name)).toContainText('暂存')
     await row(page, name).click()
-    await tap(page, '编辑申请')
+    await tap(page, '编 辑')
     await expect(page.getByRole('textbox', { name: '申请支付金额' })).toHaveValue('1,000.30')
     await tap(page, '提交审核')
     await expect(page.getByText('报销备注必填').first()).toBeVisible()
@@ -106,10 +106,11 @@ test('an expense claim is written, approved, paid and sent to accounting', async
     })
     await visit(finance, 'pages/cost/index')
     const claim = row(finance, name)
-    await tap(claim, '推送至金蝶')
+    await tap(finance.locator('.row').filter({ has: claim }), '更多操作')
+    await tap(finance, '推送至金蝶')
     await tap(finance, '确定')
     await expect(finance.getByText('推送成功')).toBeVisible()
-    await expect(claim.getByRole('button', { name: '推送至金蝶' })).toHaveCount(0)
+    await expect(finance.getByRole('button', { name: '推送至金蝶' })).toHaveCount(0)
     await claim.click()
     for (const figure of figures) await expect(finance.getByText(figure).last()).toBeVisible()
     const dataID = new URLSearchParams(finance.url().split('?')[1]).get('id')
@@ -135,12 +136,12 @@ test('a travel claim is written and passed by all approvers', async ({ app }) =>
     住宿费: '318.05',
     领款人: '周明',
   })
-  await expect(page.getByText('550.55元 伍佰伍拾元伍角伍分')).toBeVisible()
+  await expect(page.getByText('（伍佰伍拾元伍角伍分）550.55元')).toBeVisible()
   await submitTwice(page, name)
 
   const finance = await app.as('孙悦')
   for (const phone of [finance, await app.as('赵磊'), finance]) {
-    await pass(phone, name, ['550.55元 伍佰伍拾元伍角伍分', '北京 → 唐山'])
+    await pass(phone, name, ['550.55元', '北京', '唐山'])
   }
   await visit(page, 'pages/travelExpenses/index')
   await expect(row(page, name)).toContainText('已通过')

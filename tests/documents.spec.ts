@@ -26,7 +26,7 @@ const actions = {
       await option.click()
       await expect(option).toHaveAttribute('aria-selected', 'true')
     }
-    await tap(page, '确定（')
+    await tap(page, '确定')
     await expect(page.getByRole('button', { name: field }).first()).toContainText(names)
   },
   tick: tap,
@@ -157,7 +157,7 @@ const kinds: Kind[] = [
     answers: [
       ['tick', '合同章'],
       ['tick', '公司印章'],
-      ['attach', '选择附件', '投标书.doc'],
+      ['attach', '上传附件', '投标书.doc'],
     ],
     approvers: ['周明', '赵磊'],
   },
@@ -182,7 +182,7 @@ const kinds: Kind[] = [
       ['write', '应付金额', '960'],
       ['write', '身份证号', '110101199001011230'],
       ['write', '联系电话', '13712345670'],
-      ['attach', '选择附件', '讲师简历.doc'],
+      ['attach', '上传附件', '讲师简历.doc'],
     ],
     approvers: ['周明', '孙悦', '赵磊'],
   },
@@ -210,7 +210,7 @@ const kinds: Kind[] = [
       ['write', '签约单位', '滨海研究院'],
       ['day', '合同期限'],
       ['write', '请输入合同名称及内容', '技术合作保密协议'],
-      ['attach', '选择附件', '协议草案.doc'],
+      ['attach', '上传附件', '协议草案.doc'],
     ],
     approvers: ['周明', '赵磊'],
   },
@@ -220,10 +220,13 @@ const kinds: Kind[] = [
     answers: [
       ['day', '拟离职日期'],
       ['write', '请输入辞职原因', '全家迁往外地'],
-      ['attach', '选择附件', '辞职信.docx'],
+      ['attach', '上传附件', '辞职信.docx'],
     ],
     approvers: ['周明', '陈静', '赵磊'],
-    opinions: { 周明: { 指定交接人: '小高', 部门审批意见: '做完月结再走' }, 赵磊: { 公司领导: '欢迎回来' } },
+    opinions: {
+      周明: { 指定交接人: '小高', 部门审批意见: '做完月结再走' },
+      赵磊: { 最终审批意见: '欢迎回来' },
+    },
   },
   {
     tile: '离职交接',
@@ -249,6 +252,15 @@ async function openProgress(page: Page, name: string) {
   const tab = page.getByRole('tab', { name: '审批流程' })
   if (await tab.isVisible()) await tab.click()
   await expect(page.getByRole('heading', { name: '审批流程' })).toBeVisible()
+}
+
+/** Edits a document that is open: some can only be edited from their list. */
+async function edit(page: Page, name: string) {
+  const button = page.getByRole('button', { name: /^编 辑$|^编辑申请$/ })
+  if (await button.isVisible()) return button.click()
+  await page.goBack()
+  await swipe(page, row(page, name))
+  await page.getByRole('button', { name: '编辑', exact: true }).first().click()
 }
 
 /** Opens a document and goes back, which loads the list again. Then checks the state in the list. */
@@ -298,7 +310,9 @@ for (const {
     const manager = await app.as(approvers[0])
     await test.step('the first approver reads everything and sends the document back', async () => {
       const card = await taskOf(manager, `${text}（补充）`)
+      const unfold = card.getByRole('button', { name: '展开' })
       for (const [action, name, value] of answers) {
+        if (await unfold.isVisible()) await unfold.click()
         if (action === 'tick') await expect(card).toContainText(name)
         else if (value && action !== 'chooseNames') await expect(card).toContainText(value)
       }
@@ -312,7 +326,7 @@ for (const {
     await test.step('the applicant submits it again, and all approvers pass it', async () => {
       await openProgress(page, listTitle)
       await expect(page.getByText('请写明时间')).toBeVisible()
-      await tap(page, '编辑申请')
+      await edit(page, listTitle)
       await tap(page, '提交')
       await expect(row(page, listTitle)).toContainText('待周明审核')
       const phones = new Map<Person, Page>([[approvers[0], manager]])
@@ -324,7 +338,7 @@ for (const {
         await card.getByRole('button', { name: '通过' }).click()
         if (chosenApprover && !index) {
           await phone.getByRole('option', { name: chosenApprover, exact: true }).click()
-          await tap(phone, '确定（')
+          await tap(phone, '确定')
         }
         await tap(phone, '确定')
         await expect(phone.getByText('审核成功')).toBeVisible()
@@ -391,7 +405,7 @@ test('a new document shows in a list that was filtered', async ({ app }) => {
   await tap(page, '筛选')
   await page.getByRole('dialog').getByText('已驳回').click()
   await tap(page, '确定')
-  await expect(page.getByText('没有符合条件的记录')).toBeVisible()
+  await expect(page.getByText('暂无数据')).toBeVisible()
   await tap(page, '新增')
   for (const field of ['事由', '证照类别', '请详细描述使用内容和用途'])
     await actions.write(page, field, '年检')

@@ -21,7 +21,7 @@ async function pickDay(page: Page, field: string, day: string, taps = 1) {
 }
 async function attach(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '选择附件' }).click()
+  await page.getByRole('button', { name: /(选择|上传).*附件/ }).click()
   const upload = page.waitForResponse(/common\/upload/)
   await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
   await upload
@@ -98,14 +98,16 @@ test('a loan is withdrawn, changed and approved, and only applicants see a butto
   }
   await tap(page, '提交申请')
   await tap(page, '确定')
-  await loan.click()
-  await tap(page, '撤回')
-  await tap(page, '确定')
-  await tap(page, '编辑申请')
+  for (const [button, answer] of [['撤回', '确定'], ['编辑']]) {
+    await tap(page.locator('.row').filter({ has: loan }), '更多操作')
+    await tap(page, button!)
+    if (answer) await tap(page, answer)
+    await expect(loan).toContainText('暂存')
+  }
   await page.getByRole('textbox', { name: '借款金额' }).fill('5000')
   await tap(page, '提交申请')
   await tap(page, '确定')
-  await expect(loan).toContainText(/待周明审核[^]*5,000\.00元/)
+  await expect(loan).toContainText(/待周明审核[^]*5,000\.00/)
 
   const finance = await app.as('孙悦')
   for (const approver of [await app.as('周明'), finance, await app.as('赵磊')])
@@ -118,9 +120,11 @@ test('a loan is withdrawn, changed and approved, and only applicants see a butto
     [finance, 0],
   ] as const) {
     await visit(reader, 'pages/settlement/payment')
-    await reader.locator('article').filter({ hasText: '审批中' }).click()
+    const request = reader.locator('article').filter({ hasText: '审批中' })
+    await expect(request).toBeVisible()
+    await expect(request.getByRole('button', { name: '撤回' })).toHaveCount(buttons)
+    await (buttons ? request.getByRole('button', { name: '查看' }) : request).click()
     await expect(reader.getByText('47,575.00元').first()).toBeVisible()
-    await expect(reader.getByRole('button', { name: '撤回', exact: true })).toHaveCount(buttons)
   }
 })
 
@@ -148,8 +152,8 @@ test('a request for a payment shows what is already paid under the contract', as
 
   await visit(finance, 'pages/process/process')
   const nextRequest = cards(finance, 'CG2026-0312')
-  await expect(nextRequest).toContainText(/已付款金额\s*126,000\.00元 \(35\.00%\)/)
-  await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00元 \(55\.00%\)/)
+  await expect(nextRequest).toContainText(/已付款金额\s*126,000\.00 \(35\.00%\)/)
+  await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
 })
 
 test('a payment gives its customer more credit after the head of sales has passed it', async ({ app }) => {
@@ -162,9 +166,9 @@ test('a payment gives its customer more credit after the head of sales has passe
   await finance.getByRole('textbox', { name: '收款金额' }).fill('88000')
   await pickDay(finance, '收款时间', today())
   await attach(finance, '付款截图.png')
-  await tap(finance, '提交')
+  await tap(finance, '提 交')
   await tap(finance, '确定')
-  await finance.getByText('88,000.00元').click()
+  await finance.getByText('88,000.00').click()
   await expect(finance.getByRole('button', { name: '图片1' })).toBeVisible()
 
   const { rows } = await ask(finance, `GET datamanager/companyReceive/list?customerName=${customer}`)

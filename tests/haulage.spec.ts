@@ -192,7 +192,8 @@ test('a new driver registers, uploads papers, and adds a truck and another drive
   await attach(page, '行驶证正面', '号牌号码:苏B12345; 所有人:李强;')
   await expect(page.getByRole('textbox', { name: '车牌号' })).toHaveValue('苏B12345')
 
-  await visit(page, 'pages/mine/driverDetail')
+  await visit(page, 'pages/mine/driverList')
+  await tap(page, '添加司机')
   await page.getByRole('textbox', { name: '司机手机号' }).fill('13800000011')
   await tap(page, '确认添加')
   await tap(page, '确定')

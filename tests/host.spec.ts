@@ -80,7 +80,7 @@ test('the app asks before it leaves a form whose save still waits for a file', a
   await page.getByLabel('借用期限').fill('3')
   await page.getByPlaceholder('请详细描述使用内容和用途').fill('投标文件')
   const chooser = page.waitForEvent('filechooser')
-  await tap(page, '选择附件')
+  await tap(page, '上传附件')
   await (
     await chooser
   ).setFiles({ name: '招标公告.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })

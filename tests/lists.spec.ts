@@ -108,7 +108,7 @@ test('a record that a search didn’t find is added, and then shows', async ({ a
   const page = await app.as('吴刚')
   await page.goto(`${app.address}/#/pages/product/product`)
   await page.getByRole('searchbox').fill('搪瓷反应釜')
-  await expect(page.getByText('没有符合条件的记录')).toBeVisible()
+  await expect(page.getByText('暂无数据')).toBeVisible()
   await tap(page, '新增')
   await tap(page, /^货品分类/)
   await page.getByRole('option').first().click()

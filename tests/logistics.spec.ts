@@ -59,9 +59,7 @@ test('of two ordered trucks one is shipped and received, the other one is cancel
     await expect(card(sales, buyer)).toContainText('60吨')
     expect(await figures()).toEqual([60, 0, 0, creditAfter(60)])
   })
-  const first = (await card(sales, buyer)
-    .getByText(/^\s*XS\d+-1\s*$/)
-    .textContent())!.trim()
+  const [first = ''] = /XS\d+-1/.exec((await card(sales, buyer).textContent())!) ?? []
   const second = first.replace(/1$/, '2')
   const truck = (page: Page, number: string) => page.getByRole('group', { name: number })
 

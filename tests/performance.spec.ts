@@ -16,7 +16,7 @@ async function drawSignature(page: Page) {
   await page.mouse.down()
   await pad.hover({ position: { x: 150, y: 90 } })
   await page.mouse.up()
-  await tap(page, '确认')
+  await tap(page, /^确认/)
 }
 
 test('a person signs targets after scanning a code, then the leader signs them', async ({ app }) => {
@@ -141,7 +141,7 @@ test('the results show the number of people on each level, and their names', asy
   await expect(people.filter({ hasNotText: 'A（杰出奋斗者）' })).toHaveCount(0)
   await people.first().click()
   await expect(page.getByText(/^(部门|团队负责人)评价等级$/)).toBeVisible()
-  await tap(page, '查看')
+  await tap(page, '›')
   await expect(page).toHaveURL(/pbcResultDetail/)
   await expect(page.getByText('衡量标注').first()).toBeVisible()
 })

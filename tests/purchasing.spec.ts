@@ -43,9 +43,9 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
     await tap(page, '手工录入')
     await tap(page, '选择货品')
     await card(page, '消石灰').click()
-    await expect(card(page, '消石灰')).toContainText('已选')
+    await expect(card(page, '消石灰')).toContainText('✓')
     await page.reload() // phones without free memory do this by themselves
-    await expect(card(page, '消石灰')).toContainText('已选')
+    await expect(card(page, '消石灰')).toContainText('✓')
 
     await page.getByRole('button', { name: '新增' }).last().click()
     await page.getByRole('textbox', { name: '货品名称' }).fill('复合脱酸剂')
@@ -53,7 +53,7 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
     await tap(page, '保 存')
     await tap(page, '确定')
     await card(page, '复合脱酸剂').click()
-    await expect(card(page, '复合脱酸剂')).toContainText('已选')
+    await expect(card(page, '复合脱酸剂')).toContainText('✓')
     await page.goBack()
 
     const amounts = page.getByRole('textbox', { name: '数量' })
@@ -65,7 +65,7 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
   })
 
   await test.step('the draft has kept everything and is submitted', async () => {
-    await card(page, '脱酸剂', '50,000.00').click()
+    await tap(card(page, '脱酸剂', '50,000.00'), '提交')
     await expect(page.getByRole('group', { name: '复合脱酸剂' }).getByRole('textbox')).toHaveValue('5')
     await tap(page, '保存并提交')
     await tap(page, '确定')
@@ -81,7 +81,7 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
     await budget.fill('48000')
     await request.getByRole('button', { name: '推荐供应商' }).click()
     await manager.getByRole('option', { name: '河北正源钙业有限公司' }).click()
-    await tap(manager, /^确定（/)
+    await tap(manager, '确定')
     await pass(manager, request)
     const archiveTask = await taskOf(finance, '请购单', '脱酸剂', '48,000.00', '河北正源钙业有限公司')
     await expect(archiveTask.getByRole('textbox', { name: '预算金额' })).toHaveCount(0)
@@ -143,25 +143,20 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
 
 test('a request is withdrawn, changed and deleted, and counted goods are received', async ({ app }) => {
   const page = await app.as('刘洋')
-  const swipeAndTap = async (action: string, request: Locator) => {
-    await swipe(page, request)
-    await tap(page, action)
+  const tapOn = async (request: Locator, action: string) => {
+    await tap(request, action)
     await tap(page, '确定')
   }
 
   await test.step('a changed request gets its goods from a file', async () => {
     await visit(page, 'pages/apply/list')
-    await card(page, '滤袋').click()
-    await page.getByRole('tab', { name: '审核进度' }).click()
-    await tap(page, '撤回')
-    await tap(page, '确定')
-    await expect(page.getByText('PTFE覆膜滤袋')).toBeVisible()
-    await page.goBack()
+    await tapOn(card(page, '滤袋'), '撤回')
     await expect(card(page, '滤袋')).toContainText('暂存')
-    await card(page, '滤袋').click()
+    await tap(card(page, '滤袋'), '提交')
+    await expect(page.getByText('PTFE覆膜滤袋')).toBeVisible()
     await tap(page, '上传附件')
     const chooser = page.waitForEvent('filechooser')
-    await page.getByRole('group', { name: '明细文件' }).getByRole('button', { name: '选择附件' }).click()
+    await tap(page, '导入明细')
     await (await chooser).setFiles({ ...picture, name: '滤袋明细.xlsx' })
     await expect(page.getByRole('button', { name: '删除滤袋明细.xlsx' })).toBeVisible()
     await expect(page.getByText(/^(等待上传|上传中)/)).toHaveCount(0)
@@ -179,10 +174,10 @@ test('a request is withdrawn, changed and deleted, and counted goods are receive
     await submit()
     await expect(card(page, '滤袋')).toContainText('待审核')
     expect(sentRequests).toBe(1) // a second one would start the approval again
-    await card(page, '滤袋').click()
+    await tap(card(page, '滤袋'), '查看')
     await expect(page.getByRole('button', { name: '滤袋明细.xlsx' })).toBeVisible()
     await page.goBack()
-    await swipeAndTap('删除', card(page, '仪表'))
+    await tapOn(card(page, '仪表'), '删除')
     await expect(card(page, '仪表')).toHaveCount(0)
 
     // The request is changed during its tender, and the app restarts before the reply comes. The app must

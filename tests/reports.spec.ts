@@ -35,7 +35,7 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
     await expect(sheet).toContainText('郑华')
     await write(engineer, '装置概况', '两座处理站的日常运维')
     await choose(engineer, /^项目人员/, '周明', '刘洋')
-    await tap(engineer, /^确定（/)
+    await tap(engineer, '确定')
     await tap(sheet, '保存')
     await expect(engineer.getByText('新项目保存成功')).toBeVisible()
     expect(await countUnread(manager)).toBe(before + 1)
@@ -45,7 +45,7 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
     await choose(engineer, /^项目名称/, project)
     await write(engineer, '施工经理', '钱建国')
     await write(engineer, '人员数量', '6')
-    await write(engineer, '进度简述', '曝气系统检修')
+    await write(engineer, '项目简述', '曝气系统检修')
     const chooser = engineer.waitForEvent('filechooser')
     await tap(engineer, '上传图片')
     await (await chooser).setFiles({ name: '曝气池.png', mimeType: 'image/png', buffer: pixel })
@@ -82,7 +82,7 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
   await test.step('a reader sees the unread report, reads it and writes a comment', async () => {
     await visit(manager, 'pages/engineering/index')
     const row = manager.locator('article', { hasText: project })
-    await expect(row).toContainText('未读')
+    await expect(row.getByRole('img', { name: '未读' })).toBeVisible()
     await row.click()
     const report = manager.locator('.entry', { hasText: '曝气系统检修' }).first()
     await expect(report).toContainText('已通过')
@@ -98,14 +98,14 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
       },
       { times: 1 },
     )
-    await tap(manager, '提 交')
+    await tap(manager, '提交')
     await expect(manager.getByText('系统繁忙')).toBeVisible()
     await manager.reload()
-    await tap(manager, '提 交') // the text is still there
-    await expect(manager.getByText('提交成功')).toBeVisible()
+    await tap(manager, '提交') // the text is still there
+    await expect(manager.getByText('发表成功')).toBeVisible()
     await expect(manager.getByText('备件要留足')).toHaveCount(1)
     await manager.goBack()
-    await expect(row).not.toContainText('未读')
+    await expect(row.getByRole('img', { name: '未读' })).toHaveCount(0)
     expect(await countUnread(manager)).toBe(before)
   })
 
@@ -113,7 +113,7 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
     await engineer.reload()
     await tap(engineer, '回复')
     await write(engineer, '请输入意见', '已多订两组')
-    await tap(engineer, '提 交')
+    await engineer.locator('.send').click()
     await expect(engineer.getByText('刘洋 回复 周明')).toBeVisible()
   })
 })

@@ -83,7 +83,7 @@ test('a save doesn’t wait for the list of the user’s documents', async ({ ap
 
 const attach = async (page: Page, name: string) => {
   const chooser = page.waitForEvent('filechooser')
-  await tap(page, '选择附件')
+  await tap(page, '上传附件')
   await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from('书') })
 }
 
@@ -141,7 +141,7 @@ test('a claim that saves drafts by itself stays one document', async ({ app }) =
   await test.step('the draft has the last text', async () => {
     await visit(page, 'pages/mycost/index')
     await row(page, '购买文具').click()
-    await tap(page, '编辑申请')
+    await tap(page, '编 辑')
     await expect(title).toHaveValue('购买文具和纸')
   })
   await test.step('after a lost reply and a reload the form still belongs to the stored draft', async () => {
@@ -194,7 +194,7 @@ test('a late reply doesn’t replace text that was typed and saved since', async
   await page.clock.install()
   await visit(page, 'pages/mycost/index')
   await row(page, '办公室打印耗材').click()
-  await tap(page, '编辑申请')
+  await tap(page, '编 辑')
   await expect(title).toHaveValue('办公室打印耗材')
   let letReplyCome = () => {}
   const isSaved = new Promise<void>(resolve => (letReplyCome = resolve))
@@ -234,19 +234,23 @@ test('the app asks before it overwrites a change from another phone', async ({ a
   await expect(page.getByLabel('借用期限')).toHaveValue('9')
 })
 
-test('a sheet asks too before it overwrites a change from another phone', async ({ app }) => {
+test('a remark within a detail asks too before it overwrites a change from another phone', async ({
+  app,
+}) => {
   const page = await app.as('王伟')
   const { rows } = await ask(page, 'GET datamanager/salesorder/appOrderList?pageNum=1&pageSize=50')
   const trucks = rows.flatMap(({ orderDvoList }: { orderDvoList: object[] }) => orderDvoList)
   const { id } = trucks.find(({ orderStatus }: { orderStatus: number }) => orderStatus === 105)
   await visit(page, `pages/send/orderDetail?id=${id}`)
-  await tap(page, '修改备注')
-  await page.getByPlaceholder('请填写客户备注').fill('上午到厂')
+  const remark = page.getByRole('textbox', { name: '客户备注' })
+  await remark.fill('上午到厂')
   await ask(page, 'POST datamanager/salesorder/updateMessage', { id, message: '从北门进厂' })
-  await tap(page, '确定')
+  await tap(page, '修改备注')
   await expect(page.getByText(/刚刚被修改过/)).toBeVisible()
   await tap(page, '仍然保存')
-  await expect(page.getByText('上午到厂', { exact: true })).toBeVisible()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await page.reload()
+  await expect(remark).toHaveValue('上午到厂')
 })
 
 test('entries aren’t lost when their record has changed, is gone or was submitted without them', async ({
@@ -313,6 +317,7 @@ test('a comment that arrives after its writer has left isn’t offered to be sen
     await route.continue()
   })
   await tap(page, '提 交')
+  await tap(page, '确定')
   await page.goBack()
   await expect(comment).toBeHidden()
   letItArrive()

@@ -48,7 +48,7 @@ test('a new trial shows the costs for a ton of waste after its first day', async
 
   await page.goBack()
   await card.click()
-  await expect(page.getByText('400元/t', { exact: true })).toBeVisible()
-  await expect(page.getByText('12.50%', { exact: true })).toBeVisible()
-  await expect(page.getByText('100%', { exact: true })).toBeVisible()
+  await expect(page.getByText('400', { exact: true }).first()).toBeVisible()
+  await expect(page.getByText('12.50', { exact: true })).toBeVisible()
+  await expect(page.getByText('100', { exact: true })).toBeVisible()
 })

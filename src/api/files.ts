@@ -3,7 +3,12 @@ import { mainClient, quietClient, type Data, type Envelope } from '@/common/requ
 import type { FileToSend } from '@/common/upload'
 
 /** The upload settings of form fields that take several files. */
-export const severalAtOnce = { path: 'common/uploadMulti/returnUrl', formField: 'files', count: 5 }
+export const severalAtOnce = {
+  path: 'common/uploadMulti/returnUrl',
+  formField: 'files',
+  count: 5,
+  buttonText: '上传附件',
+}
 
 /** Asks for an address from which the stored file can be loaded. */
 export const lookFile = (fileKey: string) =>

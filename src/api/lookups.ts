@@ -167,7 +167,11 @@ export const parties = () => partiesOf('datamanager/customer/getUserListForAppBy
 /** The customers and units that the user may visit. */
 export const visitParties = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
 /** All customers; the user searches them by a part of the name. */
-export const customers = {
-  search: (companyName: string) =>
-    optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', { companyName }),
+const customersFor = (query: object) =>
+  optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', query)
+export const customers = { search: (companyName: string) => customersFor({ companyName }) }
+/** The same with the first thousand, for a filter that shows them before a search. */
+export const allCustomers = {
+  search: (companyName: string) => customersFor({ pageNum: 1, pageSize: 1000, companyName }),
+  first: () => customersFor({ pageNum: 1, pageSize: 1000 }),
 }

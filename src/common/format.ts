@@ -8,11 +8,8 @@ export function formatDate(value: DateValue, pattern = 'YYYY-MM-DD HH:mm:ss'): s
   return date.isValid() ? date.format(pattern) : ''
 }
 
-/**
- * Writes a date with its time, to the minute. A stored text may end after the hour. A day alone stays as it is, and so
- * does an unreadable text.
- */
-export function formatTime(text: string): string {
+/** Writes a stored time to the minute. It may end after the hour. A day alone and an unreadable text stay as they are. */
+export function toMinute(text: string): string {
   if (/^\d{4}-\d{1,2}-\d{1,2}$/.test(text)) return text
   const whole = text.replace(/^(\d{4}-\d{1,2}-\d{1,2} \d{1,2})$/, '$1:00')
   return formatDate(whole, 'YYYY-MM-DD HH:mm') || text

@@ -4,6 +4,8 @@ export type Id = number | string
 export interface Option {
   value: Id
   label: string
+  /** The text in the list of options, if it says more than the label in the field. All options have it, or none. */
+  listed?: string
   /** A second line below the label. */
   detail?: string
   /** A new document starts with this option. */

@@ -77,8 +77,6 @@ interface Options {
   task: () => FlowRecord
   /** The type of the document, as the questions name it. */
   name: () => string
-  /** The subject of the document, which tells it from others of its type. */
-  subject?: () => string
   opinion: () => string
   hooks: () => DecisionHooks[]
   /** Waits for the document, or loads it `anew`. Nobody decides on a document that they haven't seen. */
@@ -105,7 +103,7 @@ const tooShort = '请填写审核意见，且审核意见不能少于3个字！'
  * nothing has changed.
  */
 export function useDecision(options: Options) {
-  const { task, name, subject, opinion, hooks, ready, dialogs, decided, changed } = options
+  const { task, name, opinion, hooks, ready, dialogs, decided, changed } = options
   const screen = useScreen()
   const session = useSession()
   const { arrived } = useFilesOnTheirWay()
@@ -199,14 +197,14 @@ export function useDecision(options: Options) {
     toExamine({ ...ofTask(), reason, nextAssignUsers: nextAssignUsers || undefined })
 
   /** Lets the approver choose who decides next, if the next node asks for it. */
-  async function nextApprovers(): Promise<string | undefined> {
-    const { data: mustChoose } = await wait('检查中...', () => checkNextNodeNeedAssign(task().id))
+  async function nextApprovers(text = '检查中...'): Promise<string | undefined> {
+    const { data: mustChoose } = await wait(text, () => checkNextNodeNeedAssign(task().id))
     return mustChoose ? dialogs.choosePeople({ role: '审批人' }) : ''
   }
 
   async function chooseNode() {
     const { data: nodes = [] } = await wait('获取节点中...', () => getRejectableNodes(task().id))
-    if (!nodes.length) showToast('获取驳回节点失败')
+    if (!nodes.length) showToast('未查询到接收人')
     if (nodes.length < 2) return nodes[0]
     const choices = nodes.map(node => ({ text: node.assignee ?? '', value: node }))
     return screen.choose(choices, '选择接收人')
@@ -222,9 +220,6 @@ export function useDecision(options: Options) {
     return document.flowType && document.relationCode ? document : undefined
   }
 
-  /** The title says which paper is meant: buttons of two may be on one screen. */
-  const isSure = (message: string) => screen.confirm(subject ? { title: subject(), message } : message)
-
   const decisions: Record<Step, () => Promise<Outcome>> = {
     async pass() {
       const found = await beforePass()
@@ -234,7 +229,7 @@ export function useDecision(options: Options) {
       const caution = hooks()
         .map(hook => hook.caution ?? '')
         .join('')
-      if (!(await isSure(`${caution}确认同意该${documentName()}?`))) return
+      if (!(await screen.confirm(`${caution}确认同意该${documentName()}?`))) return
       await send(async () => {
         await save('pass')
         await pass(opinion() || '同意', next)
@@ -243,9 +238,9 @@ export function useDecision(options: Options) {
     },
 
     async finish() {
-      const next = await nextApprovers()
+      const next = await nextApprovers('处理中...')
       if (next === undefined) return
-      if (next && !(await isSure(`确认同意该${documentName()}?`))) return
+      if (next && !(await screen.confirm(`确认同意该${documentName()}?`))) return
       await send(() => pass(opinion() || '同意', next))
       return succeeded('审核成功!', 'decided')
     },
@@ -275,7 +270,7 @@ export function useDecision(options: Options) {
       const reason = opinion()
       if (reason === '同意' || reason.trim().length < 3) return showToast(tooShort)
       const node = await chooseNode()
-      if (!node || !(await isSure(`确认驳回该${documentName()}?`))) return
+      if (!node || !(await screen.confirm(`确认驳回该${documentName()}?`))) return
       await send(async () => {
         await save('reject')
         const { nodeId: targetNodeId, assignee: targetAssignee = '' } = node
@@ -306,7 +301,7 @@ export function useDecision(options: Options) {
       const document = ofDocument()
       if (!document) return showToast('缺少流程信息，无法撤回')
       if (!(await screen.confirm('确认撤回该流程吗？'))) return
-      await send(() => documentWithdrawReview(document))
+      await wait('撤回中...', () => documentWithdrawReview(document))
       return succeeded('撤回成功', 'decided')
     },
 

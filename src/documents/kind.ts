@@ -72,10 +72,6 @@ export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEdi
 const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
   isOwn(kind, doc) && changeableState(kind, doc) === 'review'
 
-/** The fields of `fromRow`, taken from a row for the detail's address, or from that address. */
-export const rowFields = ({ fromRow = [] }: AnyKind, source: AnyDoc): Record<string, string | undefined> =>
-  Object.fromEntries(fromRow.map(key => [key, source[key] as string | undefined]))
-
 // --- Requests
 
 const fill = <Request extends string>(request: Request, id: Id) =>

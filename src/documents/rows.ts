@@ -1,6 +1,6 @@
 import { currency, numberToChinese, type Amount } from '@/common/money'
 import { filesUnder } from '@/common/files'
-import { formatDate, formatTime, type DateValue } from '@/common/format'
+import { formatDate, toMinute, type DateValue } from '@/common/format'
 import { optionOf } from '@/common/options'
 import { readApprovals } from '@/common/relatedApprovals'
 import {
@@ -19,7 +19,6 @@ import type {
   Lines,
   List,
   Page,
-  Reader,
   Row,
   Section,
   Shown,
@@ -53,12 +52,12 @@ export const isField = (row: AnyRow): row is AnyField => row.key !== undefined &
 export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
 
-/** Whether a reader sees this row or section. */
-export const isSeen = (
-  part: { when?: (doc: AnyDoc) => unknown; only?: Reader },
-  doc: AnyDoc,
-  reader?: Reader,
-) => (!part.only || part.only === reader) && (!part.when || !!part.when(doc))
+/** The name of a line: 明细2, or 第2项 for the label 第{n}项. */
+export const numbered = (label: string, number: number, blank = '') =>
+  label.includes('{n}') ? label.replace('{n}', String(number)) : label + blank + number
+
+/** Whether this row, section or button shows. */
+export const isSeen = ({ when }: { when?: (doc: AnyDoc) => unknown }, doc: AnyDoc) => !when || !!when(doc)
 
 export const valueOf = (value: AnyShown['value'], doc: AnyDoc): unknown =>
   typeof value === 'function' ? value(doc) : doc[value]
@@ -74,19 +73,23 @@ const writers: Partial<Record<ShownKind, (value: unknown) => string>> = {
   money: value => currency(value as Amount),
   capitals: value => numberToChinese(value as Amount),
   date: value => formatDate(value as DateValue, 'YYYY-MM-DD') || String(value),
-  time: value => formatTime(String(value)),
+  time: value => (typeof value === 'string' && !/\dT\d/.test(value) ? value : formatDate(value as DateValue)),
+  minute: value => toMinute(String(value)),
 }
 
-/** The value as a text. */
+/** The value as a text, with its unit: 12.50元, ¥12.50. */
 export function textOf({ kind = 'text', unit = '' }: Pick<AnyShown, 'kind' | 'unit'>, value: unknown) {
-  return isNone(value) ? '' : (writers[kind]?.(value) ?? String(value)) + unit
+  if (isNone(value)) return ''
+  const text = writers[kind]?.(value) ?? String(value)
+  return unit.startsWith('¥') ? unit + text : text + unit
 }
 
 /** The word and the colours of a tag. */
 export const tagIn = (row: AnyShown, value: unknown, doc: AnyDoc): Tag =>
-  typeof value === 'object'
-    ? (value as Tag)
-    : { label: textOf(row, value), tone: row.tone?.(doc), colour: row.colour?.(doc) }
+  typeof value === 'object' ? (value as Tag) : { label: textOf(row, value), tone: row.tone?.(doc) }
+/** A tag, or several if the value is a list. */
+export const tagsIn = (row: AnyShown, value: unknown, doc: AnyDoc): Tag[] =>
+  [value].flat().map(each => tagIn(row, each, doc))
 
 /** The row that shows a field which can't be changed. `choice` is set if the names of its options must be loaded. */
 export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: ChoiceField<AnyDoc> } {
@@ -107,7 +110,7 @@ export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: Cho
       return { ...shown, kind: kind === 'money' ? 'money' : 'text', unit: from(field.unit, doc) }
     case 'halfDay':
     case 'moment':
-      return { ...shown, kind: 'time' }
+      return { ...shown, kind: 'minute' }
     case 'files':
     case 'pictures':
       return { ...shown, kind, size: field.size }

@@ -58,7 +58,7 @@ export interface Page<Doc> {
    * after a `danger` button, since what was deleted can't be shown.
    */
   leave?: From<Doc>
-  /** The notice when several required fields are empty. By default the first field's own sentence. */
+  /** The notice when a required field is empty. By default the first field's own sentence. */
   missing?: string
   /**
    * Loads the user's newest records, the newest first. After a lost reply the app looks there for the record that was
@@ -79,10 +79,16 @@ export interface Page<Doc> {
 export interface Section<Doc> {
   /** Begins a tab with this name. The next sections belong to the same tab. */
   tab?: string
+  /** The page opens at this tab, not at the first one. */
+  isOpened?: boolean
   title?: string
+  /** A mark beside the title. */
+  tag?: (doc: Doc) => Tag | undefined
   /** Shown only while this holds. Rows and actions have the same. */
   when?: (doc: Doc) => unknown
   rows?: Row<Doc>[]
+  /** What a tap anywhere on the section's card does. */
+  open?: (doc: Doc) => unknown
   /** Shown in rows without a value. A row's own `none` replaces it. */
   none?: string
   /** Sentences that always show. */
@@ -91,6 +97,8 @@ export interface Section<Doc> {
   opinions?: Opinion<Doc>[]
   /** Of the nodes before the current one, those without an opinion show too. */
   emptyOpinions?: boolean
+  /** On an approver's card it stands below the last approver, not with the document. */
+  belowReviewers?: boolean
 }
 
 /**
@@ -112,12 +120,12 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   /** Shown when there is no value. Without it an empty row is left out. */
   none?: string
   when?: (doc: Doc) => unknown
-  /** Shown to this reader only. */
-  only?: Reader
   /** How good the news is. `info` is for what matters more than the other rows. */
   tone?: (doc: Doc) => Tone | undefined
-  /** Of a tag: a colour of its own, in place of a `tone`. */
-  colour?: (doc: Doc) => string | undefined
+  /** The value is bold. */
+  strong?: boolean
+  /** In a form the row has the mark of a required field. */
+  marked?: boolean
   /** What a tap on the value does. */
   open?: (doc: Doc) => unknown
 }
@@ -135,7 +143,7 @@ export type ShownKind =
   | 'copy'
   /** Formatted text. */
   | 'html'
-  /** A word on a coloured ground. The value is the word or a whole `Tag`. */
+  /** A word on a coloured ground. The value is the word or a whole `Tag`; a list of them gives several. */
   | 'tag'
   /** 1,234.50 */
   | 'money'
@@ -143,8 +151,10 @@ export type ShownKind =
   | 'capitals'
   /** A day; a stored time is cut off. */
   | 'date'
-  /** A day with its time, to the minute. */
+  /** A day with its time, as it was stored. */
   | 'time'
+  /** A day with its time, to the minute. */
+  | 'minute'
   /** Attachments, from their keys or from a list of files. */
   | 'files'
   /** Attachments, shown as pictures. */
@@ -172,7 +182,8 @@ interface LinesOf<Doc, Key, Line>
   extends
     Pick<Input<Doc, object[]>, 'label' | 'hint' | 'none' | 'when' | 'required' | 'checks'>,
     Without<'value' | 'run' | 'component'>,
-    Omit<Card<Line>, 'more'> {
+    Card<Line> {
+  /** The `label` names each line: its number stands behind the label, or in place of {n}. */
   kind: 'lines'
   key: Key
   /** Whether a line counts as blank, although something was filled in for the user. An empty line always does. */
@@ -182,6 +193,12 @@ interface LinesOf<Doc, Key, Line>
   /** The user can't add or remove lines. */
   fixed?: boolean
   addText?: string
+  /** How notices count the lines, such as 项的: 请输入第2项的姓名. */
+  counted?: string
+  /** New lines stand above the others. This sentence asks to fill in the first one before another is added. */
+  growsUpwards?: string
+  /** What a tap on a line's heading does. */
+  opens?: Action<Line>
   /**
    * Opens the screen on which new lines are chosen, in place of adding blank ones. `change` puts the chosen lines
    * into the document; after a reload that screen finds the document's draft under the name `kept`.
@@ -198,6 +215,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   label: From<Doc>
   when?: (doc: Doc) => unknown
   question?: From<Doc>
+  /** The word on the button that agrees to the question. By default 确定. */
+  agree?: string
   /** The work itself. Answered values go into the form's fields; screens that show the document load it again. */
   run: (doc: Doc) => unknown
   /**
@@ -223,16 +242,24 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
 
 export interface Card<Doc> {
   heading?: Shown<Doc>['value']
+  /** A text beside the heading, such as a day. */
+  aside?: Shown<Doc>['value']
   /** A state or an amount beside the heading. */
   tag?: (doc: Doc) => Tag | undefined
+  /** What a button 复制 beside the heading copies, such as a number. */
+  copied?: (doc: Doc) => string
   rows: Row<Doc>[]
-  /** Further rows that the user can fold out, for cards that open nothing. */
+  /** Further rows that the user can fold out, for cards that open nothing. Lines have them only to read. */
   more?: Row<Doc>[]
   /** Buttons on the card. */
   actions?: Action<Doc>[]
+  /** They stand below a line, not beside the rows. */
+  ruled?: boolean
 }
 export interface Tag {
   label: string
+  /** Draws a red dot; the label is only read aloud. */
+  dot?: true
   /** Makes the label a large figure with this unit behind it, without a coloured ground. */
   unit?: string
   tone?: Tone
@@ -255,6 +282,8 @@ export interface List<Doc> extends Card<Doc> {
   always?: Filters
   /** The filter values at first. Those in the screen's address replace them. */
   initial?: () => Filters
+  /** How many records the server is asked for at a time. By default 12. */
+  pageSize?: number
   /** The server answers all records at once: the phone filters them and divides them into pages. */
   unpaged?: boolean
   /** What a tap on a card does. */
@@ -266,12 +295,16 @@ export interface List<Doc> extends Card<Doc> {
   /** The value that is different for each card. By default its `id`. */
   rowKey?: (doc: Doc) => Id
   empty?: From<Filters>
+  /** The words below the last card. */
+  end?: string
 }
 /** Rows of figures that come page by page. */
 export interface PagedColumns<Doc> {
   columns: Shown<Doc>[]
   request: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
   empty?: string
+  /** The first column numbers the rows; this is the name of the numbers. */
+  ranked?: string
 }
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each list has filters of its own
 export type Filters = Record<string, any>
@@ -281,6 +314,8 @@ export type Filters = Record<string, any>
 /** The engine itself reads `id`, `status`, `statusDesc` and `auditUser` (who decides now) of each document. */
 export interface DocumentKind<Doc> {
   name: string
+  /** The head of the detail and of the approver's card. By default that of the list's cards. */
+  heading?: Shown<Doc>['value']
   /** The type's key in flowTypes.ts. */
   flowType: FlowTypeKey
   screens: { list: string; form: string; detail: string }
@@ -298,7 +333,9 @@ export interface DocumentKind<Doc> {
     withdraw?: Change
   }
   /** Changes to the usual buttons. A draft must be complete too, unless `draft.needs` names fewer fields. */
-  actions?: Partial<Record<'submit' | 'draft' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
+  actions?: Partial<Record<'submit' | 'draft' | 'edit' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
+  /** What is different about the buttons of the detail. It has a 删除 only with a `remove` here. */
+  detailActions?: Partial<Record<'edit' | 'remove' | 'withdraw', Partial<Action<Doc>>>>
   /** The form also saves drafts by itself, once the fields in `draft.needs` are filled in. */
   autosaves?: boolean
   /** The field with the code of the state. By default `status`. */
@@ -309,17 +346,15 @@ export interface DocumentKind<Doc> {
   laterStates?: State
   /** Permissions that a user needs to edit or delete in the list. */
   permissions?: { edit: string; remove: string }
-  /** The detail has a 删除 button too. */
-  detailRemoves?: boolean
   /** Whether a document is the user's own, for lists that show everybody's. */
   isOwn?: (doc: Doc) => boolean
-  /** Fields that only the list's rows have, such as the owner. They travel to the detail in its address. */
-  fromRow?: (keyof Doc & string)[]
   /** Turns the server's reply into a document: a whole one or a row of the list. `write` turns it back. */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it makes the reply whole
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object | Promise<object>
   list: List<Doc> & {
+    /** The buttons stand on the cards, not behind a swipe: in the usual order, or in that of these labels. */
+    buttonsOnCards?: true | string[]
     /** The list has no filter for states. */
     withoutStates?: boolean
     /** The request doesn't ask for the newest first: the server may refuse to sort. */
@@ -334,6 +369,8 @@ export interface DocumentKind<Doc> {
   detail?: Section<Doc>[]
   /** The name of a tab for the approval's progress. By default the progress shows below. */
   progressTab?: string
+  /** The detail shows the steps of the approval from the first to the last, not the newest one first. */
+  oldestStepFirst?: boolean
   /** What approvers see, if not the detail. */
   approval?: ApprovalView<Doc>
 }
@@ -342,8 +379,8 @@ export interface State {
   is?: UsualState
   /** The word for the state. A `statusDesc` from the server replaces it. */
   label?: string
-  /** Another word for it in the list's filter. */
-  filteredAs?: string
+  /** Another word for it in the list's filter. null: the filter doesn't offer this state. */
+  filteredAs?: string | null
   tone?: Tone
   /** The owner can't change or withdraw the document in this state. */
   closed?: boolean
@@ -356,7 +393,10 @@ export interface ApprovalView<Doc> {
   title?: From<Doc>
   /** The card's heading. A title in the task replaces it. */
   heading?: Shown<Doc>['value']
-  /** Loads the document. The task's variables are added, and `taskNode`: the node that decides now. */
+  /**
+   * Loads the document. The task's variables are added, as are `taskNode`, the node that decides now, and `isHandled`:
+   * the user has no decision to make.
+   */
   load?: (task: FlowRecord, id: string) => Promise<Doc>
   /** If the server has no such document, the task's variables are enough to decide on, after a question. */
   taskIsEnough?: boolean
@@ -378,8 +418,14 @@ export type Opinion<Doc> = (OneField<Doc> | SeveralFields<Doc>) & {
   continues?: boolean
   /** The text that is filed for an approver who passes the document without a word. */
   defaultText?: string
-  /** The word before 签字. By default the first node's name. */
+  /** A sentence below the title. */
+  subtitle?: string
+  /** The word before 签字, if any. With a colon it stands in place of both: 经办人： */
   signedAs?: string
+  /** The day stands beside the signature. */
+  dated?: boolean
+  /** Readers see the filed text as it is, not in fields. */
+  readWhole?: true
   /** Takes a filed text apart into fields. A text that it can't read is shown whole. */
   read?: (remark: string) => Partial<Doc> | undefined
 }

@@ -3,7 +3,12 @@ import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 const claim = async () => (await import('./claimApproval')).claimApproval
 
 export const approvals: Approvals<'claims'> = {
-  officePayment: async () => (await import('./travelClaim')).travelClaim,
+  officePayment: async () =>
+    approvalView(
+      (await import('./travelClaim')).travelClaim,
+      undefined,
+      (await import('./travelApproval')).travelClaimRows,
+    ),
   reimbursement: claim,
   // Without a title of its own, the card shows the name of the document's type.
   unionReimbursement: async () => ({ ...(await claim()), title: undefined }),

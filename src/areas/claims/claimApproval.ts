@@ -4,15 +4,7 @@ import { isSame } from '@/common/options'
 import { approvalView } from '@/documents/approval/approvalView'
 import type { ApprovalView, Lines, Row } from '@/documents/shapes'
 import { isPaid, type ClaimPayDetail, type InvoiceLine } from './claimAmounts'
-import {
-  claimedLines,
-  expenseClaim,
-  payeeOf,
-  projectsOf,
-  toPerson,
-  toUnit,
-  type ExpenseClaim,
-} from './expenseClaim'
+import { expenseClaim, payeeOf, projectsOf, toPerson, toUnit, type ExpenseClaim } from './expenseClaim'
 
 // An expense claim as approvers see it. Claims of the union are the same document with other labels.
 
@@ -29,29 +21,33 @@ const isCondolence = ({ type }: ExpenseClaim) => type === '3'
 const isUnion = ({ type }: ExpenseClaim) => type === '3' || type === '4'
 const isOwn = (claim: ExpenseClaim) => !isUnion(claim)
 
-const amount: Row<InvoiceLine> = {
-  label: '金额',
+type Line = InvoiceLine & { place?: number }
+const linesWith = (when: (claim: ExpenseClaim) => boolean, ...rows: Row<Line>[]): Lines<ExpenseClaim> => ({
+  key: 'details',
+  kind: 'lines',
+  when,
+  heading: ({ expenseCategory }) => expenseCategory || '费用明细',
+  tag: ({ place }: Line) => ({ label: `第${place}项`, tone: 'plain' }),
+  rows: [...rows, { label: '事项说明', value: 'remark' }],
+})
+const amount = (label: string): Row<Line> => ({
+  label,
   value: 'invoiceAmount',
   kind: 'money',
   unit: '元',
   none: '0.00元',
-}
-const headingOf = ({ expenseCategory }: InvoiceLine) => expenseCategory || '费用明细'
-const subject: Row<InvoiceLine> = { label: '事项说明', value: 'remark' }
-const condolences: Lines<ExpenseClaim> = {
-  key: 'details',
-  kind: 'lines',
-  heading: headingOf,
-  when: isCondolence,
-  rows: [{ label: '慰问对象', value: 'condolenceTargetName', none: '-' }, amount, subject],
-}
-const unionExpenses: Lines<ExpenseClaim> = {
-  key: 'details',
-  kind: 'lines',
-  heading: headingOf,
-  when: claim => !isCondolence(claim),
-  rows: [amount, { label: '单据张数', value: line => Number(line.amount) || 0 }, subject],
-}
+})
+const count = ({ amount }: Line) => Number(amount) || 0
+const invoices = linesWith(isOwn, amount('发票金额'), { label: '发票张数', value: count, unit: '张' })
+const condolences = linesWith(
+  isCondolence,
+  { label: '慰问对象', value: 'condolenceTargetName', none: '-' },
+  amount('金额'),
+)
+const unionExpenses = linesWith(claim => !isCondolence(claim), amount('金额'), {
+  label: '单据张数',
+  value: count,
+})
 
 const people = () =>
   optionsFrom('datamanager/reimbursement/employee', 'userId', 'nickName', { pageNum: 1, pageSize: 10000 })
@@ -64,7 +60,10 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
   title: ({ type }) => titles[type] ?? '费用报销',
   heading: 'title',
 
-  load: usual.load as ApprovalView<ExpenseClaim>['load'],
+  async load(task, id) {
+    const claim = (await usual.load!(task, id)) as ExpenseClaim
+    return { ...claim, details: claim.details.map((line, place) => ({ ...line, place: place + 1 })) }
+  },
 
   sections: [
     {
@@ -99,7 +98,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
         { label: '关联项目', value: projectsOf, when: isOwn },
       ],
     },
-    { when: isOwn, rows: [claimedLines] },
+    { when: isOwn, rows: [invoices] },
     {
       when: claim => isUnion(claim) && claim.details?.length,
       rows: [
@@ -115,7 +114,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
         {
           key: 'payDetails',
           kind: 'lines',
-          label: '付款',
+          label: '第{n}笔付款',
           rows: [
             { label: '付款金额', value: 'payMoney', kind: 'money', unit: '元' },
             { label: '交易流水号', value: 'paySerialNumber' },

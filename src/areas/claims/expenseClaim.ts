@@ -123,8 +123,11 @@ const payout: Action<ExpenseClaim> = {
 const invoices: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
+  label: '第{n}项',
+  counted: '条发票的',
   required: '请至少添加一条发票信息',
-  heading: ({ expenseCategory }) => expenseCategory || '未填写类别',
+  heading: ({ expenseCategory, amount }) =>
+    `${expenseCategory || '未填写类别'} 张数：${Number(amount) || 0}张`,
   tag: ({ invoiceAmount }) =>
     Number(invoiceAmount) ? { label: `¥${currency(invoiceAmount)}`, tone: 'plain' } : undefined,
   remove: { question: '确定要删除这条发票信息吗？' },
@@ -134,17 +137,16 @@ const invoices: Lines<ExpenseClaim> = {
       key: 'invoiceAmount',
       label: '发票金额',
       kind: 'money',
-      placeholder: '请输入金额',
-      required: true,
+      required: '请输入金额',
       unit: '元',
-      checks: ({ invoiceAmount }) => [[Number(invoiceAmount) > 0, '发票金额必须大于0']],
+      checks: ({ invoiceAmount }) => [[Number(invoiceAmount) > 0, '金额格式不正确']],
     },
     { key: 'amount', label: '发票张数', kind: 'number', decimals: 0, unit: '张', placeholder: '请输入张数' },
     { key: 'remark', label: '事项说明', kind: 'area' },
   ],
 }
 /** The lines of a claim for readers. */
-export const claimedLines: Lines<ExpenseClaim> = {
+const claimedLines: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
   heading: ({ expenseCategory }) => expenseCategory || '费用明细',
@@ -153,6 +155,14 @@ export const claimedLines: Lines<ExpenseClaim> = {
     { label: '发票张数', value: ({ amount }) => Number(amount) || 0, unit: '张' },
     { label: '事项说明', value: 'remark' },
   ],
+}
+/** The lines as applicants read them. */
+const numberedLines: Lines<ExpenseClaim> = {
+  key: 'details',
+  kind: 'lines',
+  label: '第{n}项',
+  none: '-',
+  rows: [{ label: '费用类别', value: 'expenseCategory' }, ...claimedLines.rows],
 }
 const sums = (total: (claim: ExpenseClaim) => Id): Row<ExpenseClaim>[] => [
   { label: '金额合计', value: total, kind: 'money', unit: '元', none: '0.00元' },
@@ -173,12 +183,13 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
   },
   actions: {
     submit: { label: '提交审核' },
-    draft: { needs: ['title'] },
+    draft: { needs: ['title'], missing: '请至少输入报销事由' },
+    edit: { label: '修改' },
     withdraw: { question: '确定要撤回该报销申请吗？' },
     remove: { question: '确定要删除该报销申请吗？' },
   },
   autosaves: true,
-  detailRemoves: true,
+  detailActions: { remove: { question: '确定要删除这条记录吗？' } },
   states: {
     5: { is: 'approved', label: '待付款', tone: 'wait' },
     6: { is: 'approved', label: '部分付款', tone: 'info' },
@@ -191,11 +202,14 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
     title: '我的报销',
     heading: 'title',
     draftsInDetail: true,
-    filters: [{ key: 'title', label: '报销标题', kind: 'text' }],
+    buttonsOnCards: true,
+    ruled: true,
+    pageSize: 20,
+    filters: [{ key: 'title', label: '搜索', kind: 'text', placeholder: '请输入报销标题' }],
     rows: [
       { label: '报销金额', value: 'totalInvoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
-      { label: '报销主体', value: 'companyName', none: '-' },
       { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+      { label: '报销主体', value: 'companyName', none: '-' },
     ],
   },
 
@@ -213,14 +227,22 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择报销主体',
             nameKey: 'companyName',
           },
           { key: 'approvalNos', label: '关联审批单', kind: 'approvals' },
-          { key: 'programIds', label: '关联项目', kind: 'choices', options: projects },
+          {
+            key: 'programIds',
+            label: '关联项目',
+            kind: 'choices',
+            options: projects,
+            listTitle: '选择关联项目',
+            shortened: true,
+          },
         ],
       },
       { title: '发票明细', rows: [invoices, ...sums(({ details }) => totalOf(details))] },
-      { title: '其他附件', rows: [{ key: 'fileKeys', kind: 'files' }] },
+      { title: '其他附件', rows: [{ key: 'fileKeys', kind: 'files', buttonText: '上传附件' }] },
       {
         title: '金额信息',
         rows: [
@@ -229,7 +251,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             label: '报销金额合计',
             kind: 'money',
             placeholder: '请输入金额',
-            required: '请输入有效的报销金额',
+            required: true,
             unit: '元',
             follows: ({ details }) => totalOf(details) || '',
             fills: (_, claim) => ({ requestedAmount: payoutOf(claim) }),
@@ -248,7 +270,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             label: '申请支付金额',
             kind: 'money',
             placeholder: '请输入金额',
-            required: '请输入有效的申请支付金额',
+            required: true,
             unit: '元',
             checks: claim => [[Number(claim.requestedAmount) > 0, '请输入有效的申请支付金额']],
           },
@@ -311,20 +333,20 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
       title: '报销明细',
       when: ({ details }) => details.length,
       // The stored total shows, even if the lines have another sum.
-      rows: [claimedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)],
+      rows: [numberedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)],
     },
     {
       title: '收款信息',
       none: '-',
       rows: [
-        { label: '报销金额合计', value: 'totalInvoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
-        { label: '退还借款金额', value: 'repayLoanAmount', kind: 'money', unit: '元', none: '0.00元' },
+        { label: '报销金额合计', value: 'totalInvoiceAmount', kind: 'money', unit: '¥ ', none: '¥ 0.00' },
+        { label: '退还借款金额', value: 'repayLoanAmount', kind: 'money', unit: '¥ ', none: '¥ 0.00' },
         {
           label: '申请支付金额',
           value: 'requestedAmount',
           kind: 'money',
-          unit: '元',
-          none: '0.00元',
+          unit: '¥ ',
+          none: '¥ 0.00',
           tone: () => 'info',
         },
         { label: '收款单位类型', value: 'receivingUnitType' },
@@ -336,7 +358,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
           label: '实际支付',
           value: 'actualPaidAmount',
           kind: 'money',
-          unit: '元',
+          unit: '¥ ',
           tone: () => 'info',
           when: ({ actualPaidAmount }) => Number(actualPaidAmount),
         },

@@ -1,13 +1,14 @@
 import { reactive } from 'vue'
 import { getRows, path, send } from '@/api/requests'
+import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
-import type { DocumentKind, Id } from '@/documents/shapes'
+import type { DocumentKind, Id, Lines } from '@/documents/shapes'
 import { open, showToast } from '@/host'
-import { claimedLines, expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
+import { expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
 /** The states in finance's filter, which have names of their own. */
-const states = ['暂存', '待审核', '通过', '拒绝', '撤回', '待付款', '已付款'].map((label, code) => ({
-  value: String(code),
+const states = ['全部', '暂存', '待审核', '通过', '拒绝', '撤回', '待付款', '已付款'].map((label, place) => ({
+  value: place ? String(place - 1) : '',
   label,
 }))
 
@@ -27,6 +28,18 @@ async function push({ id }: Claim) {
   pushedClaims.add(id!)
 }
 
+const invoicedLines: Lines<Claim> = {
+  key: 'details',
+  kind: 'lines',
+  heading: ({ expenseCategory }) => expenseCategory || '-',
+  tag: ({ invoiceAmount }) => ({ label: `¥ ${currency(invoiceAmount)}`, tone: 'plain' }),
+  none: '-',
+  rows: [
+    { label: '事项说明', value: 'remark' },
+    { label: '发票数量', value: ({ amount }) => Number(amount) || 0, unit: ' 张' },
+  ],
+}
+
 /** The expense claims of all employees, which finance pays and sends to accounting. */
 export const financeClaims: DocumentKind<Claim> = {
   ...expenseClaim,
@@ -41,8 +54,8 @@ export const financeClaims: DocumentKind<Claim> = {
   isOwn: () => false,
   // Without an `auditUser` the cards only say 审核中, not who decides now.
   read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
-  detailRemoves: false,
   progressTab: undefined,
+  oldestStepFirst: true,
 
   list: {
     title: '费用报销',
@@ -55,12 +68,9 @@ export const financeClaims: DocumentKind<Claim> = {
       { key: 'approvedTime', label: '审批完成时间', kind: 'date' },
     ],
     withoutStates: true,
-    rows: [
-      { label: '提交人', value: 'nickName' },
-      { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '元' },
-      { label: '申请时间', value: 'createTime', kind: 'time' },
-    ],
-    actions: [
+    pageSize: 8,
+    rows: [{ value: 'createTime', kind: 'time' }],
+    swiped: [
       {
         label: '付款',
         when: ({ status }) => isSame(status, 5),
@@ -96,23 +106,27 @@ export const financeClaims: DocumentKind<Claim> = {
     },
     {
       title: '金额信息',
-      none: '0.00元',
+      none: '¥ 0.00',
       rows: [
-        { label: '合计金额', value: 'totalInvoiceAmount', kind: 'money', unit: '元' },
-        { label: '借款金额', value: 'repayLoanAmount', kind: 'money', unit: '元' },
-        { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '元', tone: () => 'info' },
+        { label: '合计金额', value: 'totalInvoiceAmount', kind: 'money', unit: '¥ ' },
+        { label: '借款金额', value: 'repayLoanAmount', kind: 'money', unit: '¥ ' },
+        { label: '应付金额', value: 'requestedAmount', kind: 'money', unit: '¥ ', tone: () => 'info' },
         { label: '收款单位', value: payeeOf, none: '-' },
         {
           label: '实际支付金额',
           value: 'actualPaidAmount',
           kind: 'money',
-          unit: '元',
+          unit: '¥ ',
           when: ({ actualPaidAmount }) => Number(actualPaidAmount),
         },
       ],
     },
     { title: '关联审批单', rows: [{ value: 'approvalNos', kind: 'approvals' }] },
-    { title: '报销明细', rows: [claimedLines, { label: '发票预览', run: viewInvoices }] },
+    {
+      title: '报销明细',
+      open: viewInvoices,
+      rows: [invoicedLines, { label: '发票预览', run: viewInvoices }],
+    },
     { title: '附件信息', rows: [{ value: 'fileKeys', kind: 'files' }] },
     { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },
   ],

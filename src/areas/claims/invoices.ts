@@ -1,8 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { getRows, newestFirst, path, send } from '@/api/requests'
-import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
-import { isNone } from '@/components/fields/fields'
 import type { ChoiceField, Filters, Id, List } from '@/documents/shapes'
 import { open } from '@/host'
 
@@ -16,6 +14,15 @@ interface InvoiceRecord {
   /** The number of the claim that uses the invoice. */
   reimbursementNo?: string
   verificationStatus?: number
+  /** Its running number in the list. */
+  place: number
+}
+
+/** Loads a page of invoices with their running numbers. */
+async function numbered(path: string, query: Filters) {
+  const { rows, total } = await getRows<InvoiceRecord>(path, query)
+  const before = (query.pageNum - 1) * query.pageSize
+  return { rows: rows.map((row, index) => ({ ...row, place: before + index + 1 })), total }
 }
 
 export const buyers = () => optionsFrom('system/dept/getCompanyNameList', 'id', 'name')
@@ -31,10 +38,11 @@ const claimFilter: ChoiceField<Filters> = {
 }
 
 const cards: List<InvoiceRecord> = {
-  heading: ({ amount }) => (isNone(amount) ? '识别中' : `¥${currency(amount)}`),
+  heading: 'place',
   tag: ({ reimbursementNo }) =>
     reimbursementNo ? { label: '已报销', tone: 'good' } : { label: '未报销', tone: 'plain' },
   rows: [
+    { label: '发票金额', value: 'amount', kind: 'money', unit: '¥', none: '识别中' },
     { label: '事项说明', value: 'remark', none: '-' },
     { label: '开票时间', value: 'issueDate', none: '-' },
   ],
@@ -45,8 +53,12 @@ const cards: List<InvoiceRecord> = {
 export const allInvoices: List<InvoiceRecord> = {
   ...cards,
   title: '发票管理',
-  request: query => getRows('datamanager/invoice/list', { ...newestFirst, ...query }),
-  filters: [{ key: 'buyerId', label: '购买方名称', kind: 'choice', options: buyers }, claimFilter],
+  request: query => numbered('datamanager/invoice/list', { ...newestFirst, ...query }),
+  pageSize: 10,
+  filters: [
+    { key: 'buyerId', label: '购买方名称', kind: 'choice', placeholder: '请选择购买方', options: buyers },
+    { ...claimFilter, label: '状态' },
+  ],
   add: '/pages/myreportpayment/addinvoice',
   open: ({ id }) => open('/pages/myreportpayment/info', { invoiceId: id }),
 }
@@ -54,7 +66,8 @@ export const allInvoices: List<InvoiceRecord> = {
 export const ownInvoices: List<InvoiceRecord> = {
   ...cards,
   title: '我的发票',
-  request: query => getRows('datamanager/invoice/myInvoices', query),
+  pageSize: 8,
+  request: query => numbered('datamanager/invoice/myInvoices', query),
   filters: [
     { key: 'remark', label: '事项说明', kind: 'text' },
     claimFilter,

@@ -44,6 +44,9 @@ export const reception: DocumentKind<ReceptionApplication> = {
   actions: {
     withdraw: { question: '确定要撤回该招待费申请吗？' },
     remove: { question: '确定要删除该招待费申请吗？' },
+    edit: { label: '修改' },
+    submit: { missing: '请完善必填信息', done: ({ id }) => (id ? '编辑成功' : '提交成功') },
+    draft: { missing: '请完善必填信息' },
   },
   write: doc => ({
     ...(doc.id && { id: doc.id }),
@@ -65,6 +68,9 @@ export const reception: DocumentKind<ReceptionApplication> = {
     withoutStates: true,
     heading: 'reason',
     draftsInDetail: true,
+    buttonsOnCards: true,
+    ruled: true,
+    pageSize: 20,
     filters: [{ key: 'reason', label: '申请事由', kind: 'text' }],
     rows: [
       { label: '公司主体', value: 'signName', none: '-' },
@@ -75,7 +81,6 @@ export const reception: DocumentKind<ReceptionApplication> = {
 
   form: {
     title: ({ id }) => (id ? '编辑申请' : '新增申请'),
-    missing: '请完善必填信息',
     sections: [
       {
         title: '基本信息',
@@ -86,12 +91,19 @@ export const reception: DocumentKind<ReceptionApplication> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择公司主体',
             nameKey: 'signName',
           },
           { key: 'reason', label: '拟招待事由', kind: 'area', required: true },
-          { key: 'receptionCompany', label: '招待单位', kind: 'text', required: true },
-          { key: 'receptionDate', label: '拟招待日期', kind: 'date', required: true },
-          { key: 'location', label: '招待地点', kind: 'text', required: true },
+          { key: 'receptionCompany', label: '招待单位', kind: 'area', required: true },
+          {
+            key: 'receptionDate',
+            label: '拟招待日期',
+            kind: 'date',
+            required: true,
+            placeholder: '请选择日期',
+          },
+          { key: 'location', label: '招待地点', kind: 'area', required: true },
           {
             key: 'receptionNum',
             label: '拟招待人数',
@@ -118,7 +130,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
             unit: '元',
             checks: ({ estimatedMoney }) => [[Number(estimatedMoney) > 0, '预计金额必须大于0']],
           },
-          { label: '人均金额', value: doc => `${currency(share(doc))}元` },
+          { label: '人均金额', value: share, kind: 'money', unit: '¥' },
         ],
       },
       {
@@ -131,6 +143,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
           {
             key: 'fileKey',
             kind: 'files',
+            buttonText: '上传附件',
             count: 5,
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
             path: 'common/uploadMulti/returnUrl',
@@ -157,10 +170,10 @@ export const reception: DocumentKind<ReceptionApplication> = {
         { label: '拟招待人数', value: ({ receptionNum }) => receptionNum || 0, unit: '人' },
         { label: '拟陪同人数', value: ({ accompanyNum }) => accompanyNum || 0, unit: '人' },
         { label: '合计人数', value: people, unit: '人' },
-        { label: '招待餐费计划发生金额', value: doc => `${currency(doc.estimatedMoney)}元`, kind: 'block' },
+        { label: '招待餐费计划发生金额', value: doc => `¥${currency(doc.estimatedMoney)}`, kind: 'block' },
         {
           label: '招待餐费计划人均金额',
-          value: doc => `${currency(doc.plannedMoney)}元`,
+          value: doc => `¥${currency(doc.plannedMoney)}`,
           kind: 'block',
           when: ({ plannedMoney }) => Number(plannedMoney),
         },
@@ -181,16 +194,9 @@ export const reception: DocumentKind<ReceptionApplication> = {
           { label: '招待对象', value: 'receptionCompany' },
           { label: '招待人数', value: ({ receptionNum }) => receptionNum || '-', unit: '人' },
           { label: '陪同人数', value: ({ accompanyNum }) => accompanyNum || '-', unit: '人' },
-          {
-            label: '预计费用',
-            value: 'estimatedMoney',
-            kind: 'money',
-            unit: '元',
-            none: '0.00元',
-            tone: () => 'info',
-          },
-          { label: '计划费用', value: 'plannedMoney', kind: 'money', unit: '元', none: '0.00元' },
-          { label: '招待日期', value: 'receptionDate', kind: 'date' },
+          { label: '预计费用', value: 'estimatedMoney', kind: 'money', none: '0.00', tone: () => 'info' },
+          { label: '计划费用', value: 'plannedMoney', kind: 'money', none: '0.00' },
+          { label: '招待日期', value: 'receptionDate', kind: 'date', none: '' },
           { label: '招待地点', value: 'location' },
         ],
       },
@@ -204,8 +210,16 @@ export const reception: DocumentKind<ReceptionApplication> = {
   },
 }
 
-/** The detail withdraws an application by a request of its own, the list by the usual one. */
+/**
+ * The detail withdraws an application by a request of its own, the list by the usual one. Withdrawn ones are edited from
+ * the list alone.
+ */
 export const receptionInDetail: DocumentKind<ReceptionApplication> = {
   ...reception,
+  states: { 4: { is: 'withdrawn', closed: true } },
+  detailActions: {
+    withdraw: { label: '撤 回', question: '确定要撤回此招待费申请吗？' },
+    edit: { label: '编 辑' },
+  },
   requests: { ...reception.requests, withdraw: 'POST datamanager/reception/withdraw/{id}' },
 }

@@ -4,11 +4,11 @@ import { blankIfZero } from '@/common/json'
 import { currency, numberToChinese, subtract, sum } from '@/common/money'
 import { isSame } from '@/common/options'
 import { report } from '@/common/request'
-import type { DocumentKind, Field, Id, Lines, Row, Shown } from '@/documents/shapes'
+import type { DocumentKind, Field, Id, Lines, Section, Shown } from '@/documents/shapes'
 import { showToast } from '@/host'
 import { allowance, costOf, costs, daysOf, totalOf, type Leg } from './travelCosts'
 
-interface TravelClaim {
+export interface TravelClaim {
   id?: Id
   signId: Id
   signName?: string
@@ -76,17 +76,25 @@ const cost = (label: string, key: 'seatMoney' | 'roomMoney' | 'transportMoney'):
 const legs: Lines<TravelClaim> = {
   key: 'details',
   kind: 'lines',
-  heading: ({ startPlace, endPlace }) => `${startPlace || '出发地'} → ${endPlace || '到达地'}`,
+  label: '第 {n} 项',
+  heading: ({ startPlace, endPlace, startDate, endDate }) =>
+    `${startPlace || '出发地'} → ${endPlace || '到达地'} ${startDate || '--'} 至 ${endDate || '--'}`,
   tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}`, tone: 'plain' } : undefined),
   remove: { question: '确定要删除这行费用明细吗？' },
   required: '请至少填写一行费用明细',
   requiredInFirst: ['startDate', 'endDate', 'startPlace', 'endPlace'],
   rows: [
-    { key: 'startDate', label: '出发日期', kind: 'date' },
-    { key: 'endDate', label: '到达日期', kind: 'date' },
-    { key: 'startPlace', label: '出发地', kind: 'text' },
-    { key: 'endPlace', label: '到达地', kind: 'text' },
-    { key: 'seatType', label: '席别', kind: 'choice', options: seats.split(' ') },
+    { key: 'startDate', label: '出发日期', kind: 'date', placeholder: '请选择' },
+    { key: 'endDate', label: '到达日期', kind: 'date', placeholder: '请选择' },
+    { key: 'startPlace', label: '出发地', kind: 'text', placeholder: '请输入' },
+    { key: 'endPlace', label: '到达地', kind: 'text', placeholder: '请输入' },
+    {
+      key: 'seatType',
+      label: '席别',
+      kind: 'choice',
+      options: seats.split(' '),
+      listTitle: '请选择席别',
+    },
     cost('车船飞机费', 'seatMoney'),
     { key: 'offDay', label: '天数', kind: 'number', unit: '天', follows: daysOf, none: '0天' },
     { key: 'standardMoney', label: '出差补助', kind: 'money', unit: '元', follows: allowance, fixed: true },
@@ -96,41 +104,64 @@ const legs: Lines<TravelClaim> = {
     { ...amount, key: 'otherMoney', label: '其他费用金额' },
   ],
 }
+const money = (label: string, key: keyof Leg) =>
+  ({ label, value: key, kind: 'money', unit: '元', none: '0.00元' }) as const
 const legsToRead: Lines<TravelClaim> = {
-  ...legs,
-  heading: ({ startPlace, endPlace }) => `${startPlace || '-'} → ${endPlace || '-'}`,
+  key: 'details',
+  kind: 'lines',
+  label: '第{n}项',
+  none: '-',
+  rows: [
+    {
+      label: '出差日期',
+      value: ({ startDate, endDate }) => startDate && endDate && `${startDate} 至 ${endDate}`,
+    },
+    { label: '出发地', value: 'startPlace' },
+    { label: '到达地', value: 'endPlace' },
+    { label: '席别', value: 'seatType' },
+    money('车船飞机费', 'seatMoney'),
+    { label: '天数', value: ({ offDay }) => Number(offDay) || 0, unit: '天' },
+    money('出差补助', 'standardMoney'),
+    money('住宿费', 'roomMoney'),
+    money('交通费', 'transportMoney'),
+    { label: '其他费用类别', value: 'otherType', when: leg => leg.otherType },
+    { ...money('其他费用金额', 'otherMoney'), when: leg => Number(leg.otherMoney) },
+  ],
 }
 const typedFigures = ['seatMoney', 'offDay', 'roomMoney', 'transportMoney', 'otherMoney'] as const
 const total = ({ details = [] }: TravelClaim) => totalOf(details)
-const costRows = (lines: Lines<TravelClaim>): Row<TravelClaim>[] => [
-  lines,
-  ...costs.map(([label, key]): Shown<TravelClaim> => ({
-    label: `${label}小计`,
-    value: ({ details = [] }) => sum(details.map(leg => leg[key])),
-    kind: 'money',
-    unit: '元',
-  })),
-  { label: '合计', value: doc => `${currency(total(doc))}元\n${numberToChinese(total(doc))}` },
+const sums: Section<TravelClaim> = {
+  title: '小计',
+  when: ({ details }) => details?.length,
+  rows: [
+    ...costs.map(([label, key]): Shown<TravelClaim> => ({
+      label,
+      value: ({ details = [] }) => sum(details.map(leg => leg[key])),
+      kind: 'money',
+      unit: '元',
+    })),
+    {
+      label: '合计',
+      value: doc => `（${numberToChinese(total(doc))}）${currency(total(doc))}元`,
+      strong: true,
+    },
+  ],
+}
+export const basicsToRead: Shown<TravelClaim>[] = [
+  { label: '所属主体', value: 'signName' },
+  { label: '部门', value: 'deptName' },
+  { label: '项目', value: 'programName' },
+  { label: '姓名', value: 'employeeName' },
+  { label: '职务', value: 'postName' },
+  { label: '出差事由', value: 'officeReason' },
+  { label: '附件张数', value: 'attachmentAmount', unit: '张', none: '0张' },
 ]
-const amountRows = (applied: (doc: TravelClaim) => Id): Row<TravelClaim>[] => [
-  { label: '申请金额', value: applied, kind: 'money', unit: '元', none: '0.00元' },
-  { ...amount, key: 'offsetMoney', label: '借款金额', none: '0.00元' },
-  {
-    label: '应付金额',
-    value: doc => subtract(applied(doc), doc.offsetMoney),
-    kind: 'money',
-    unit: '元',
-    tone: () => 'info',
-  },
-]
+export const payable = (doc: TravelClaim) => subtract(doc.applyMoney, doc.offsetMoney)
 const isPaid = ({ payStatus }: TravelClaim) => isSame(payStatus, 1)
-const payment: Shown<TravelClaim> = {
+export const payment: Shown<TravelClaim> = {
   label: '付款状态',
   value: doc => (isPaid(doc) ? '已付款' : '待付款'),
-  tone(doc) {
-    if (isPaid(doc)) return 'good'
-    return isSame(doc.auditStatus, 2) ? 'wait' : undefined // before the approval nobody waits for money
-  },
+  tone: doc => (isPaid(doc) ? 'good' : 'wait'),
 }
 
 export const travelClaim: DocumentKind<TravelClaim> = {
@@ -150,13 +181,14 @@ export const travelClaim: DocumentKind<TravelClaim> = {
   },
   actions: {
     submit: { label: '提交审核' },
-    draft: { needs: ['employeeName'] },
+    draft: { needs: ['employeeName'], missing: '请至少输入姓名' },
+    edit: { label: '修改' },
     withdraw: { question: '确定要撤回该差旅费报销申请吗？' },
     remove: { question: '确定要删除该差旅费报销申请吗？' },
   },
   autosaves: true,
   permissions: { edit: 'datamanager:officepayment:edit', remove: 'datamanager:officepayment:remove' },
-  detailRemoves: true,
+  detailActions: { remove: { question: '确定要删除这条记录吗？' } },
   statusKey: 'auditStatus',
   states: { 4: null },
 
@@ -206,15 +238,18 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     withoutStates: true,
     heading: 'officeReason',
     draftsInDetail: true,
+    buttonsOnCards: true,
+    ruled: true,
+    pageSize: 20,
     filters: [
       { key: 'employeeName', label: '报销人', kind: 'text' },
       { key: 'officeReason', label: '申请事由', kind: 'text' },
     ],
     rows: [
-      { label: '报销人', value: 'employeeName' },
-      { label: '项目', value: 'programName' },
+      { label: '报销人', value: 'employeeName', none: '-' },
+      { label: '项目', value: 'programName', none: '-' },
       { label: '申请金额', value: 'applyMoney', kind: 'money', unit: '元', none: '0.00元' },
-      { label: '申请时间', value: 'createTime', kind: 'time' },
+      { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
       payment,
     ],
   },
@@ -231,6 +266,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择所属主体',
             nameKey: 'signName',
           },
           { key: 'employeeName', label: '姓名', kind: 'text', required: true, fills: findEmployee },
@@ -241,6 +277,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
             placeholder: afterName('请选择部门'),
             after: 'employeeName',
             options: ({ signId }) => departments(signId),
+            listTitle: '请选择部门',
             nameKey: 'deptName',
             none: '该主体下暂无部门数据',
           },
@@ -251,9 +288,17 @@ export const travelClaim: DocumentKind<TravelClaim> = {
             placeholder: afterName('请选择职务'),
             after: 'employeeName',
             options: posts,
+            listTitle: '请选择职务',
             nameKey: 'postName',
           },
-          { key: 'programId', label: '项目', kind: 'choice', options: projects, nameKey: 'programName' },
+          {
+            key: 'programId',
+            label: '项目',
+            kind: 'choice',
+            options: projects,
+            listTitle: '请选择项目',
+            nameKey: 'programName',
+          },
           { key: 'officeReason', label: '出差事由', kind: 'text', required: true },
           {
             key: 'attachmentAmount',
@@ -266,12 +311,24 @@ export const travelClaim: DocumentKind<TravelClaim> = {
           { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
         ],
       },
-      { title: '费用明细', rows: costRows(legs) },
+      { title: '费用明细', rows: [legs] },
+      sums,
       {
         title: '金额信息',
-        rows: [...amountRows(total), { key: 'receiver', label: '领款人', kind: 'text', required: true }],
+        rows: [
+          { label: '申请金额', value: total, kind: 'money', unit: '元' },
+          { ...amount, key: 'offsetMoney', label: '借款金额' },
+          {
+            label: '应付金额',
+            value: doc => subtract(total(doc), doc.offsetMoney),
+            kind: 'money',
+            unit: '元',
+            tone: () => 'info',
+          },
+          { key: 'receiver', label: '领款人', kind: 'text', required: true },
+        ],
       },
-      { title: '其他附件', rows: [{ key: 'fileKey', kind: 'files' }] },
+      { title: '其他附件', rows: [{ key: 'fileKey', kind: 'files', buttonText: '上传附件' }] },
       { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 500 }] },
     ],
   },
@@ -282,40 +339,31 @@ export const travelClaim: DocumentKind<TravelClaim> = {
       tab: '报销信息',
       title: '基本信息',
       none: '-',
-      rows: [
-        { label: '所属主体', value: 'signName' },
-        { label: '部门', value: 'deptName' },
-        { label: '项目', value: 'programName' },
-        { label: '姓名', value: 'employeeName' },
-        { label: '职务', value: 'postName' },
-        { label: '出差事由', value: 'officeReason' },
-        { label: '附件张数', value: 'attachmentAmount', unit: '张', none: '0张' },
-        { label: '申请时间', value: 'createTime', kind: 'time' },
-      ],
+      rows: [...basicsToRead, { label: '申请时间', value: 'createTime', kind: 'time' }],
     },
-    { title: '费用明细', when: ({ details }) => details?.length, rows: costRows(legsToRead) },
+    { title: '费用明细', when: ({ details }) => details?.length, rows: [legsToRead] },
+    sums,
     {
       title: '金额信息',
+      none: '¥ 0.00',
       rows: [
-        ...amountRows(({ applyMoney }) => applyMoney), // the stored amount, even if the lines have another sum
+        { label: '申请金额', value: 'applyMoney', kind: 'money', unit: '¥ ' },
+        { label: '借款金额', value: 'offsetMoney', kind: 'money', unit: '¥ ' },
+        { label: '应付金额', value: payable, kind: 'money', unit: '¥ ' },
         { label: '领款人', value: 'receiver', none: '-' },
         payment,
         {
           label: '实付金额',
           value: 'actualMoney',
           kind: 'money',
-          unit: '元',
+          unit: '¥ ',
+          tone: () => 'info',
           when: doc => isPaid(doc) && Number(doc.actualMoney),
         },
       ],
     },
-    {
-      title: '附件与关联',
-      rows: [
-        { label: '其他附件', value: 'fileKey', kind: 'files' },
-        { label: '关联审批单', value: 'relationIds', kind: 'approvals' },
-        { label: '备注信息', value: 'remark', kind: 'block' },
-      ],
-    },
+    { title: '其他附件', rows: [{ value: 'fileKey', kind: 'files' }] },
+    { title: '关联审批单', rows: [{ value: 'relationIds', kind: 'approvals' }] },
+    { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },
   ],
 }

@@ -1,7 +1,11 @@
+import { contractTypes, label, settlementTypes } from '@/common/codes'
 import type { FileReference } from '@/common/files'
 import { currency } from '@/common/money'
-import { creditRows, type Credit } from '@/business/credit/creditRequest'
-import type { ApprovalView, Id, Row } from '@/documents/shapes'
+import { isSame } from '@/common/options'
+import { formatPaymentPlan } from '@/common/paymentPlan'
+import type { Credit } from '@/business/credit/creditRequest'
+import { levelTag } from '@/business/credit/levels'
+import type { ApprovalView, Id, Row, Section } from '@/documents/shapes'
 import { letterRows, type Letter } from './letters'
 import RequestPortrait from './RequestPortrait.vue'
 
@@ -26,7 +30,29 @@ const customerRows: Row<CreditTask>[] = [
     when: ({ userName, subUserName }) => subUserName !== userName,
   },
 ]
-const portrait: Row<CreditTask> = { component: RequestPortrait }
+const contractRows: Row<CreditTask>[] = [
+  { label: '最新合同', value: 'contractNo' },
+  {
+    label: '合同类型',
+    value: ({ contractType }) => label(contractTypes, contractType),
+    when: ({ contractType }) => Number(contractType),
+  },
+  { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
+  { label: '付款计划', value: formatPaymentPlan, none: '', when: ({ contractNo }) => contractNo },
+  { label: '合同附件', value: 'contractFiles', kind: 'files' },
+  {
+    label: '月使用量',
+    value: ({ monthUsage }) => tons(monthUsage),
+    when: ({ monthUsage, basicType }) => Number(monthUsage) && isSame(basicType, 1),
+  },
+  {
+    label: '截止目前未回款吨数',
+    value: ({ noBackQuantity }) => tons(noBackQuantity),
+    when: ({ noBackQuantity }) => Number(noBackQuantity),
+  },
+  { label: '当前信用等级', value: ({ creditLevel }) => levelTag(creditLevel), kind: 'tag', none: '' },
+]
+const portrait: Section<CreditTask> = { rows: [{ component: RequestPortrait }], belowReviewers: true }
 
 export const creditRaise: ApprovalView<CreditTask> = {
   heading: 'userName',
@@ -34,12 +60,12 @@ export const creditRaise: ApprovalView<CreditTask> = {
     {
       rows: [
         ...customerRows,
-        ...(creditRows as Row<CreditTask>[]),
+        ...contractRows,
         { label: '临时增加使用量', value: ({ quantity }) => tons(quantity), tone: () => 'info' },
         { label: '申请原因', value: 'remark', kind: 'block', none: '' },
-        portrait,
       ],
     },
+    portrait,
   ],
 }
 
@@ -56,9 +82,9 @@ export const usageChange: ApprovalView<CreditTask> = {
           tone: () => 'info',
         },
         { label: '调整原因', value: 'remark', kind: 'block', none: '' },
-        portrait,
       ],
     },
+    portrait,
   ],
 }
 

@@ -55,7 +55,6 @@ export const debtors: List<Debtor> = {
   tag: debtor => (isUnit(debtor) ? { label: '使用单位', tone: 'plain' } : undefined),
   rows: [
     {
-      label: '信用等级',
       value: ({ customerLevel }) => levelTag(customerLevel),
       kind: 'tag',
       open: openForParty('/pages/customer/credit'),
@@ -64,12 +63,26 @@ export const debtors: List<Debtor> = {
   ],
   filters: [
     { key: 'salesArea', label: '选择区域', kind: 'radio', options: salesAreas },
-    { key: 'customerLevel', label: '信用等级', kind: 'choice', options: codeOptions(creditLevels) },
-    { key: 'userId', label: '客户名称', kind: 'choice', options: customers, nameKey: 'companyName' },
+    {
+      key: 'customerLevel',
+      label: '信用等级',
+      kind: 'choice',
+      placeholder: '全部等级',
+      options: codeOptions(creditLevels),
+    },
+    {
+      key: 'userId',
+      label: '客户名称',
+      kind: 'choice',
+      placeholder: '全部客户',
+      options: customers,
+      nameKey: 'companyName',
+    },
     {
       key: 'range',
       label: '欠款金额区间',
       kind: 'choice',
+      placeholder: '全部金额',
       options: ranges.map(({ label }, value) => ({ value: String(value), label })),
     },
   ],
@@ -100,7 +113,9 @@ interface Arrears {
   status?: string
   detail?: { label: string; value: string }[]
 }
-const inTenThousands = (yuan?: number) => (Number(yuan) ? formatNumber(yuan) : undefined)
+/** 12.35万, and 0万 for a debt that is paid. */
+export const inTenThousands = (yuan?: number) => `${formatNumber(yuan, { unit: '' })}万`
+const ifOwed = (yuan?: number) => (Number(yuan) ? inTenThousands(yuan) : undefined)
 const onePage = { pageNum: 1, pageSize: 1000 }
 
 export const arrears: History<Arrears> = {
@@ -108,17 +123,17 @@ export const arrears: History<Arrears> = {
   request: userId => getList(`${path}/clickListForApp`, { userId, ...onePage }),
   card: {
     heading: ({ title }) => title ?? '欠款',
-    tag: ({ arrearsMoney }) => ({ label: `欠款金额 ${formatNumber(arrearsMoney)}`, tone: 'wait' }),
+    tag: ({ arrearsMoney }) => ({ label: `欠款金额 ${inTenThousands(arrearsMoney)}`, tone: 'wait' }),
     rows: [
-      { label: '欠款1个月内', value: row => inTenThousands(row.oneMonthNotReceiveMoney), tone: () => 'good' },
+      { label: '欠款1个月内', value: row => ifOwed(row.oneMonthNotReceiveMoney), tone: () => 'good' },
       {
         label: '欠款1~2个月内',
-        value: row => inTenThousands(row.twoMonthNotReceiveMoney),
+        value: row => ifOwed(row.twoMonthNotReceiveMoney),
         tone: () => 'wait',
       },
       {
         label: '欠款3个月及以上',
-        value: row => inTenThousands(row.threeMonthNotReceiveMoney),
+        value: row => ifOwed(row.threeMonthNotReceiveMoney),
         tone: () => 'bad',
       },
       { value: 'createTime', kind: 'date' },

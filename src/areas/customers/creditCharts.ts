@@ -1,5 +1,6 @@
 import type { EChartsOption } from 'echarts'
 import { levels } from '@/business/credit/levels'
+import { round } from '@/common/money'
 import { figureOf } from '@/common/json'
 import { tooltipOf } from '@/components/chartTips'
 
@@ -107,7 +108,8 @@ export function levelOptions(unsorted: LevelMonth[]): EChartsOption {
           show: true,
           fontSize: 9,
           color: '#0b6bc2',
-          formatter: ({ value }) => String(Math.round(Number(value))),
+          // With many months there is no room for decimals.
+          formatter: ({ value }) => String(round(Number(value), months.length > 8 ? 0 : 2)),
         },
       },
     ],

@@ -8,7 +8,7 @@ import { levelOf } from '@/business/credit/levels'
 import { getSalesUsers } from '@/business/salesAreas'
 import type { Field, Id, Option, Page } from '@/documents/shapes'
 import { isOnlyPlace, movedTo, sentAddress, type Address } from './addresses'
-import { usagesIn, type Usage } from './customerInfo'
+import { usageOf, usagesIn, type Usage } from './customerInfo'
 import { genres, owners, products, sizes } from './customerCodes'
 import { districts, type Place } from './places'
 
@@ -62,7 +62,7 @@ async function load(id: string): Promise<Customer> {
     salesName: reply.salesName ?? '',
     addressList: reply.addressList ?? [],
     productTypes: usages.map(({ productType }) => productType).join(','),
-    expandDto: usages,
+    expandDto: usages.map(usage => ({ ...usage, monthUsage: usageOf(usage) })),
   } as Customer
 }
 
@@ -107,11 +107,10 @@ const usagesOf = (types: string, oldUsages: Usage[]): Usage[] =>
         },
     )
 
-const phone = (key: 'mobile' | 'username', label: string, unitHint = ''): Field<Customer> => ({
+const phone = (key: 'mobile' | 'username', label: string): Field<Customer> => ({
   key,
   label,
   kind: 'phone',
-  hint: doc => (isUnit(doc) ? unitHint : ''),
   required: isParty,
 })
 
@@ -201,7 +200,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
         { key: 'companyname', label: '公司名称', kind: 'text', max: 40, required: true },
         { key: 'companyReferred', label: '公司简称', kind: 'text', max: 20, required: true },
         phone('mobile', '联系方式'),
-        { key: 'nickname', label: '联系人', kind: 'text', max: 20 },
+        { key: 'nickname', label: '联系人', kind: 'text', max: 20, marked: isParty },
         {
           key: 'industryType',
           label: '所属行业',
@@ -229,28 +228,44 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           key: 'salesId',
           label: '销售经理',
           kind: 'choice',
+          marked: true,
           after: 'salesArea',
           options: ({ salesArea }) => salesPeople(salesArea),
           nameKey: 'salesName',
           none: '该区域暂无销售经理',
         },
-        phone('username', '下单账号', '若使用单位自己下单，请输入下单账号'),
+        {
+          ...phone('username', '下单账号'),
+          marked: true,
+          // Too long for a placeholder beside the label.
+          hint: (doc: Customer) => (isUnit(doc) ? '若使用单位自己下单，请输入下单账号' : ''),
+        },
         {
           label: '密码',
+          marked: true,
           value: () => settings.initialCustomerPassword,
           when: () => !userId,
           none: '由管理员设置',
         },
         {
-          label: userId ? '客户等级' : '初始信用等级',
+          key: 'customerLevel',
+          label: '初始信用等级',
+          kind: 'radio',
+          required: '请选择信用等级',
+          options: [{ value: 1, label: levelOf(1)!.short }],
+          when: doc => !userId && isParty(doc),
+        },
+        {
+          label: '客户等级',
+          marked: true,
           value: ({ customerLevel }) => levelOf(customerLevel)?.short,
-          when: isParty,
+          when: doc => userId && isParty(doc),
           none: '-',
         },
         {
           label: '剩余吨数',
+          marked: true,
           value: 'lineCreditCapacitySurplus',
-          kind: 'money',
           unit: '吨',
           when: doc => userId && isParty(doc),
         },
@@ -264,6 +279,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
           kind: 'lines',
           required: doc => isUnit(doc) && '请填写完整的收货地址信息',
           addText: '新增地址',
+          growsUpwards: '请先填写完整的收货地址',
           isBlank: isOnlyPlace,
           remove: {
             needs: [],
@@ -285,7 +301,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
             { key: 'name', label: '联系人', kind: 'text', required: true },
             { key: 'mobile', label: '联系电话', kind: 'text', max: 20, required: true },
             {
-              label: '保存地址',
+              label: '保存',
               when: () => userId,
               missing: '请填写完整的收货地址',
               question: '确定保存该收货地址吗？',
@@ -303,6 +319,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
     {
       title: '月基准',
       notes: [
+        '说明',
         '1、新增加的客户必须设置以下信息。',
         '2、是否按框架处理，一般指签署的定量合同，每月签署一份可视为按框架处理，否则定量合同就是信用量，不能增加。',
         '3、因涉及信用评价体系，填写后仅能在剂种下单页面进行调整。',
@@ -326,7 +343,9 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               label: '月使用量',
               kind: 'number',
               unit: '吨',
+              placeholder: '请输入月使用量',
               required: ({ productType }) => `请填写「${products[productType]}」月使用量`,
+              fills: (_, usage) => ({ monthUsage: usageOf(usage) }),
             },
             {
               key: 'basicType',

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { get, path } from '@/api/requests'
-import { currency } from '@/common/money'
+import { currency, round } from '@/common/money'
 import { isSame } from '@/common/options'
 import { levelTag } from '@/business/credit/levels'
 import { dial } from '@/device/call'
@@ -60,6 +60,10 @@ export function usagesIn(reply: Reply['expandDto']): Usage[] {
   return types.flatMap(type => (type.trim() ? [{ ...reply, productType: type.trim() }] : []))
 }
 
+/** The tons with two decimals, as the form shows them. Nothing if there is no number. */
+export const usageOf = ({ monthUsage }: Usage) =>
+  monthUsage === '' || !Number.isFinite(Number(monthUsage ?? NaN)) ? '' : round(monthUsage).toFixed(2)
+
 async function loadCustomer(id: string): Promise<CustomerInfo> {
   const reply = await get<Reply>(path`datamanager/customer/${id}`)
   return {
@@ -86,9 +90,9 @@ const customerInfo: Page<CustomerInfo> = {
         { label: '联系人', value: 'nickname' },
         { label: '所属行业', value: 'industryTypeName', none: '-' },
         { label: '所属区域', value: 'salesAreaName', none: '-' },
-        { label: '销售总监', value: 'managerName', none: '-' },
+        { label: '销售总监', value: 'managerName', none: '-', strong: true },
         { label: '销售经理', value: 'salesName' },
-        { label: '下单账号', value: 'username', none: '-' },
+        { label: '下单账号', value: 'username', none: '-', strong: true },
         {
           label: '客户等级',
           value: ({ customerLevel }) => levelTag(customerLevel),
@@ -110,7 +114,7 @@ const customerInfo: Page<CustomerInfo> = {
           kind: 'lines',
           heading: ({ productType }) => products[productType] ?? '剂种',
           rows: [
-            { label: '月使用量', value: 'monthUsage', kind: 'money', unit: '吨', none: '-' },
+            { label: '月使用量', value: usageOf, unit: '吨', none: '-' },
             {
               label: '按框架处理',
               value: ({ basicType }) => ({ 1: '是', 2: '否' })[Number(basicType)],
@@ -141,6 +145,7 @@ const customerInfo: Page<CustomerInfo> = {
     },
     {
       title: '其他信息',
+      none: '',
       rows: [
         { label: '股东构成', value: ({ customerType }) => owners[customerType] },
         {
@@ -164,12 +169,13 @@ const customerInfo: Page<CustomerInfo> = {
 }
 
 /** The page with a customer's basic information, and the name that it has loaded. */
-export function useCustomerInfo() {
+export function useCustomerInfo(title?: string) {
   const name = ref('')
   async function load(id: string) {
     const customer = await loadCustomer(id)
     name.value = customer.companyname
     return customer
   }
-  return { name, info: { ...customerInfo, load } }
+  const [first, ...others] = customerInfo.sections
+  return { name, info: { ...customerInfo, load, sections: [{ ...first, title }, ...others] } }
 }

@@ -7,7 +7,6 @@ import type { Card, Id, List, Tag } from '@/documents/shapes'
 // The lists under the tabs of a customer: contracts, deliveries, invoices and receipts.
 
 const tons = (value: unknown) => `${currency(value as Id)}吨`
-const yuan = (value: unknown) => `${currency(value as Id)}元`
 
 interface Contract {
   contractNo: string
@@ -29,8 +28,8 @@ const isFramework = isOfType(1)
 
 export const contracts = (supplierId: Id): List<Contract> => ({
   search: { key: 'contractNo', placeholder: '请输入合同编号' },
-  heading: 'contractNo',
-  tag: ({ salesType }) => ({ label: contractTypes[salesType] ?? '补充协议', tone: 'info' }),
+  heading: ({ salesType }) => contractTypes[salesType] ?? '补充协议',
+  tag: ({ contractNo }) => ({ label: contractNo }),
   rows: [
     { label: '数量', value: ({ amount }) => tons(amount), when: doc => isOfType(0)(doc) && doc.amount },
     {
@@ -46,8 +45,8 @@ export const contracts = (supplierId: Id): List<Contract> => ({
       unit: '元',
       when: isOfType(0, 1, 2),
     },
-    { label: '生效日期', value: 'arriveDate', kind: 'date' },
-    { label: '创建时间', value: 'createTime', kind: 'time' },
+    { label: '生效日期', value: 'arriveDate', kind: 'date', none: '' },
+    { label: '创建时间', value: 'createTime', kind: 'minute', none: '' },
     { label: '附件', value: 'fileList', kind: 'files' },
   ],
   always: { contractNo: '' },
@@ -108,7 +107,7 @@ interface Invoice {
 }
 const invoiceStates: Record<string, Tag> = {
   0: { label: '待提交', tone: 'plain' },
-  1: { label: '审核中', tone: 'wait' },
+  1: { label: '审核中', tone: 'good' },
   2: { label: '待开票', tone: 'info' },
   3: { label: '已开票', tone: 'good' },
   4: { label: '已作废', tone: 'bad' },
@@ -124,7 +123,6 @@ function invoiceState({ invoiceStatus, auditUser = '' }: Invoice): Tag {
 
 export const invoices = (companyId: Id): List<Invoice> => ({
   heading: ({ invoiceNo }) => `发票编号：${invoiceNo || '待开票'}`,
-  tag: invoiceState,
   rows: [
     {
       label: '开票金额',
@@ -134,7 +132,8 @@ export const invoices = (companyId: Id): List<Invoice> => ({
     },
     { label: '开票量', value: ({ quantity }) => tons(quantity) },
     { label: '开票日期', value: 'invoiceDate', kind: 'date' },
-    { label: '提交时间', value: 'addTime', kind: 'time' },
+    { label: '提交时间', value: 'addTime', kind: 'minute' },
+    { label: '发票状态', value: invoiceState, kind: 'tag' },
   ],
   request: query => getRows('datamanager/salesinvoice/list', { ...query, companyId }),
 })
@@ -147,8 +146,8 @@ interface Receipt {
 }
 /** The receipts of a customer, which the server finds by the name. */
 export const receipts = (loadName: () => Promise<string>): List<Receipt> => ({
-  heading: ({ receiveMoney }) => yuan(receiveMoney),
   rows: [
+    { label: '收款金额', value: 'receiveMoney', kind: 'money', unit: '元', none: '0.00元' },
     { label: '收款时间', value: 'receiveTime', kind: 'date' },
     { label: '使用单位', value: 'subCompanyName', when: doc => doc.subCompanyName !== doc.companyname },
   ],
@@ -169,14 +168,23 @@ export interface UninvoicedDelivery {
   openInvoiceQuantity?: number
   receivableMoney?: number
 }
-export const uninvoicedDelivery: Card<UninvoicedDelivery> = {
-  heading: 'subCompanyName',
-  rows: [
-    { label: '发货单号', value: 'sendNo' },
-    { label: '签收时间', value: 'confirmTime', kind: 'time' },
-    { label: '签收吨数', value: 'confirmInvoiceQuantity', unit: '吨' },
-    { label: '单价', value: ({ price }) => yuan(price) },
-    { label: '已开票', value: 'openInvoiceQuantity', unit: '吨' },
-    { label: '应收金额', value: 'receivableMoney', kind: 'money', unit: '元', none: '0.00元' },
-  ],
+/** Below the sums of one product the figures have no units. */
+export const uninvoicedDelivery = (hasUnits: boolean): Card<UninvoicedDelivery> => {
+  const [ofTons, ofMoney] = hasUnits ? ['吨', '元'] : ['', '']
+  return {
+    heading: 'subCompanyName',
+    rows: [
+      { label: '发货单号', value: 'sendNo' },
+      { label: '签收时间', value: 'confirmTime', kind: 'time' },
+      { label: '签收吨数', value: 'confirmInvoiceQuantity', unit: ofTons },
+      { label: '单价', value: ({ price }) => currency(price), unit: ofMoney, strong: hasUnits },
+      { label: '已开票', value: 'openInvoiceQuantity', unit: ofTons },
+      {
+        label: '应收金额',
+        value: ({ receivableMoney }) => currency(receivableMoney),
+        unit: ofMoney,
+        strong: hasUnits,
+      },
+    ],
+  }
 }

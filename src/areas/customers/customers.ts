@@ -36,15 +36,13 @@ const showUnits = ({ subUsers = [] }: Customer) =>
             key: 'subUsers',
             kind: 'lines',
             heading: 'customerName',
+            opens: {
+              label: '查看详情',
+              closesSheet: true,
+              run: ({ userId }) => open('/pages/customer/detailsimple', { id: userId }),
+            },
             rows: [],
-            actions: [
-              {
-                label: '查看详情',
-                closesSheet: true,
-                run: ({ userId }) => open('/pages/customer/detailsimple', { id: userId }),
-              },
-              { label: '编辑', closesSheet: true, run: edit },
-            ],
+            actions: [{ label: '编辑', closesSheet: true, run: edit }],
           },
         ],
       },
@@ -54,23 +52,22 @@ const showUnits = ({ subUsers = [] }: Customer) =>
 export const customerList: List<Customer> = {
   search: { key: 'customerName', placeholder: '请输入客户名称' },
   heading: 'customerName',
-  tag: ({ customerLevel }) => levelTag(customerLevel),
   rows: [
-    { label: '客户类型', value: 'vroUserType' },
+    {
+      label: '客户类型',
+      value: 'vroUserType',
+      tone: ({ vroUserType }) => (vroUserType === '合同主体' ? 'info' : 'bad'),
+    },
     { label: '销售总监', value: 'managerName' },
     { label: '销售经理', value: 'salesName' },
-    { label: '下单账号', value: 'userName' },
+    { label: '下单账号', value: 'userName', strong: true },
     {
       label: '信用吨数',
       value: ({ lineCreditCapacitySurplus }) => `${currency(lineCreditCapacitySurplus)}吨`,
       tone: () => 'info',
     },
-    {
-      label: '使用单位',
-      value: ({ subUsers }) => subUsers?.length || undefined,
-      unit: '家',
-      open: showUnits,
-    },
+    { label: '客户等级', value: ({ customerLevel }) => levelTag(customerLevel), kind: 'tag' },
+    { label: '使用单位', value: ({ subUsers }) => subUsers?.length || undefined, open: showUnits },
   ],
   async request(query) {
     const { rows, total } = await getRows<Customer>('datamanager/customer/getUserListForAppByPage', query)

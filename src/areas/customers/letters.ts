@@ -39,7 +39,7 @@ const replyRows: Row<Letter>[] = [
 
 export const lettersTo = (userId: Id): List<Letter> => ({
   heading: ({ createTime }) => formatDate(createTime, 'YYYY-MM-DD'),
-  tag: tagOf,
+  tag: letter => ({ label: kindOf(letter), tone: isDemand(letter) ? 'info' : 'wait' }),
   rows: [
     { label: '客户收到时间', value: 'sendDate', kind: 'date' },
     { label: '函件文件', value: 'fileList', kind: 'files' },
@@ -55,17 +55,19 @@ export const lettersTo = (userId: Id): List<Letter> => ({
   ],
   request: async () => ({ rows: await request({ userId }) }),
   unpaged: true,
+  empty: '',
 })
 
-/** The fields of a letter, for its approvers and for the user who enters the reply. */
-export const letterRows: Row<Letter>[] = [
+const facts: Row<Letter>[] = [
   { label: '客户名称', value: 'userName', none: '' },
   { label: '函件类型', value: kindOf },
   { label: '发送日期', value: 'sendDate', none: '' },
   { label: '截止日期', value: 'responseEndTime', none: '' },
-  { label: '备注', value: 'remark' },
-  { label: '函件文件', value: 'fileList', kind: 'files' },
 ]
+const remark: Row<Letter> = { label: '备注', value: 'remark' }
+const files: Row<Letter> = { label: '函件文件', value: 'fileList', kind: 'files' }
+/** What approvers read of a letter. */
+export const letterRows = [...facts, remark, files]
 
 export const letterReply: Page<Letter> = {
   title: '进度回复',
@@ -76,7 +78,7 @@ export const letterReply: Page<Letter> = {
   },
   presets: ({ replyDate }) => ({ replyDate: replyDate || formatDate(new Date(), 'YYYY-MM-DD') }),
   sections: [
-    { title: '基本信息', rows: letterRows },
+    { title: '基本信息', rows: [...facts, files, remark] },
     {
       title: '客户回复',
       rows: [
@@ -146,9 +148,21 @@ export const letters: List<Letter> = {
           rows: [
             { label: '函件类型', value: kindOf },
             { label: '生成日期', value: 'createTime', kind: 'date' },
+            { label: '回复日期', value: 'replyDate', kind: 'date' },
           ],
         },
-        { title: '回复内容', rows: replyRows, notes: letter.replyContent ? undefined : ['暂无回复内容'] },
+        {
+          title: '回复内容',
+          rows: [
+            {
+              label: ({ replyDate }) => formatDate(replyDate, 'YYYY-MM-DD'),
+              value: 'replyContent',
+              kind: 'block',
+            },
+            { label: '下一步方案', value: 'followUpPlan', kind: 'block' },
+          ],
+          notes: letter.replyContent ? undefined : ['暂无回复内容'],
+        },
       ],
     }),
   request: async () => ({ rows: (await request({})).sort(byDate) }),

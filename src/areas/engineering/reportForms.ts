@@ -4,6 +4,7 @@ import { idNumber, isSame, optionOf, sortByNewest } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
 import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
+import { goBack, leaveTo } from '@/host'
 import {
   daily,
   detailsOf,
@@ -84,7 +85,7 @@ async function loadReport(id: string): Promise<Report> {
 
 /** The form for a project or trial. `notice` is shown after a new one was saved. */
 export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report> => ({
-  title: ({ id }) => (id ? '编辑' : '新增') + (kind === weekly ? '项目' : '业主单位'),
+  title: ({ id }) => (id ? '编辑业主单位' : `新增${kind === weekly ? '项目' : '业主单位'}`),
   initial: () => ({ status: '0' }),
   load: loadReport,
   newestRecords: async () =>
@@ -115,6 +116,7 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
           key: 'userIds',
           label: '项目人员',
           kind: 'choices',
+          placeholder: kind === weekly ? '设置人员' : '选择',
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice only the user who creates the project or trial can read its reports.
           required: ({ id }) => !!id && '请选择至少一个人员',
@@ -126,6 +128,13 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
     ...(kind === weekly ? [{ title: '施工单位', rows: [units as Row<Report>] }] : []),
   ],
   actions: [
+    // A new one is written in a sheet, which only closes.
+    {
+      label: '取消',
+      quiet: true,
+      closesSheet: true,
+      run: ({ id }) => id && leaveTo(`${kind.screens}/index`),
+    },
     {
       label: '保存',
       run: async ({ id, ...report }) => {
@@ -149,12 +158,16 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
 
 // --- Writing a report
 
-const subject = (kind: ReportKind): Row<ReportDetail>[] => [
+const subject = (
+  kind: ReportKind,
+  label = kind === weekly ? '项目名称' : '业主单位',
+  addText = kind === weekly ? '添加' : '没有业主单位直接添加',
+): Row<ReportDetail>[] => [
   {
     key: 'reportId',
-    label: kind === weekly ? '项目名称' : '业主单位',
+    label,
     kind: 'choice',
-    required: kind === weekly ? '请选择项目' : true,
+    required: kind === weekly ? '请选择项目' : '请选择业主单位',
     options: ({ renewed: _ }) =>
       kind === weekly
         ? optionsFrom(`${requests}/list`, 'id', 'reportName', { ...onePage, reportType: '3' })
@@ -162,7 +175,7 @@ const subject = (kind: ReportKind): Row<ReportDetail>[] => [
     fills: ({ auditUser = '' }: Partial<Report> = {}) => ({ auditUser }),
   },
   {
-    label: kind === weekly ? '添加' : '没有业主单位直接添加',
+    label: addText,
     when: () => may('add'),
     quiet: true,
     run: async () =>
@@ -232,6 +245,22 @@ function weekSections(
   ]
 }
 
+/** The older form begins with the progress in a few words, and asks for no construction companies. */
+function guidedSections(project: Row<ReportDetail>[]): Section<ReportDetail>[] {
+  const [basics, , , ...others] = weekSections(project, [])
+  const progress: Row<ReportDetail> = {
+    key: 'progressDescription',
+    label: '进度简述',
+    kind: 'text',
+    max: 20,
+    placeholder: '20字以内',
+    required: '请输入进度简述',
+  }
+  return [{ ...basics!, rows: [progress, ...basics!.rows!] }, ...others]
+}
+
+const dailyTexts = texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500)
+
 const bodyOf = (kind: ReportKind, doc: ReportDetail) => ({
   ...(doc.id && { id: doc.id }),
   reportType: kind.type,
@@ -277,14 +306,13 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
   ]
   return {
     title: ({ id }) => `${id ? '编辑' : '新增'}工程周报`,
+    initial: () => ({ memberCount: 0 }),
     load: loadDetail,
     newestRecords: ownReports,
     closed: ({ status }) => isSame(status, 2),
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
-      ...(guided
-        ? weekSections(project, [], 20)
-        : weekSections(project, ['mainWorkContent', 'programDynamics'])),
+      ...(guided ? guidedSections(project) : weekSections(project, ['mainWorkContent', 'programDynamics'])),
       pictures(weekly),
     ],
     actions: [
@@ -308,17 +336,31 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
   }
 }
 
-/** The form of a daily report. With `toLines` a new report leads to the list of its trial, not to all trials. */
-export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
+/** The form of a daily report. A new one leads to all trials, in the `older` form to the list of its trial. */
+export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
   title: ({ id }) => `${id ? '编辑' : '新增'}日报`,
   load: loadDetail,
   newestRecords: ownReports,
   sections: [
-    { title: '基本信息', rows: subject(daily) },
-    ...texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500),
+    { title: '基本信息', rows: older ? subject(daily, '选择业主单位', '添加') : subject(daily) },
+    ...(older
+      ? [
+          {
+            title: '日报内容',
+            rows: dailyTexts.flatMap(({ title, rows }) =>
+              rows!.map(row => ({ ...row, label: title }) as Row<ReportDetail>),
+            ),
+          },
+        ]
+      : dailyTexts),
     pictures(daily),
   ],
   actions: [
+    {
+      label: '取消',
+      quiet: true,
+      run: () => (older ? goBack() : leaveTo('/pages/testsunreport/index')),
+    },
     {
       label: ({ id }) => (id ? '更新' : '保存'),
       run: async doc =>
@@ -327,7 +369,7 @@ export const dailyForm = ({ toLines = false } = {}): Page<ReportDetail> => ({
     },
   ],
   leave: ({ id, reportId }) =>
-    id || toLines ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
+    id || older ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
 })
 
 // --- The view for the approver, the project's manager, who may correct the report
@@ -345,14 +387,31 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
     return { ...detail, reportName: project?.label, rejection: isRejected ? last!.reason : undefined }
   },
   sections: [
-    ...weekSections(
-      [
+    {
+      title: '基本信息',
+      rows: [
         { value: 'rejection', label: '驳回原因', tone: () => 'bad' },
-        { value: 'reportName', label: '项目名称' },
-        { value: 'auditUser', label: '项目经理' },
+        {
+          key: 'progressDescription',
+          label: '进度简述',
+          kind: 'text',
+          max: 100,
+          required: '请填写进度简述',
+        },
+        { value: 'reportName', label: '项目名称', none: '' },
+        { value: 'auditUser', label: '项目经理', none: '请先选择项目' },
+        { key: 'constructionManager', label: '施工经理', kind: 'text', required: '请填写施工经理' },
+        {
+          key: 'memberCount',
+          label: '人员数量',
+          kind: 'number',
+          required: '请填写正确的人员数量',
+          checks: ({ memberCount }) => [[Number(memberCount) > 0, '请填写正确的人员数量']],
+        },
       ],
-      [],
-    ),
+    },
+    { title: '施工单位', rows: [units] },
+    ...texts(weekly, [], 1000).slice(1),
     {
       title: weekly.pictures,
       when: ({ attachments }) => attachments?.length,
@@ -366,8 +425,8 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
             void (await send(`PUT ${requests}/detail`, { ...bodyOf(weekly, doc), status: '1' })),
           done: '保存成功',
         },
+        { value: () => '如需修改请先点击保存后再通过审核' },
       ],
-      notes: ['如需修改请先点击保存后再通过审核'],
     },
   ],
 }

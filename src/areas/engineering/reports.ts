@@ -83,7 +83,7 @@ export const weekly: ReportKind = {
   subject: '项目名称',
   screens: '/pages/engineering',
   texts: [
-    ['progressDescription', '进度简述'],
+    ['progressDescription', '进度简述', '请输入项目简述'],
     ['mainWorkContent', '本周主要工作内容'],
     ['programDynamics', '项目动态'],
     ['equipmentMaterialStatus', '设备及材料到货', '请输入设备及材料到货情况'],
@@ -114,7 +114,7 @@ export const may = (action: 'add' | 'edit') => useSession().can(`datamanager:rep
 export const reportsOf = (kind: ReportKind): List<Report> => ({
   title: kind.title,
   heading: 'reportName',
-  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', tone: 'info' }),
+  tag: ({ readFlag }) => (readFlag === '1' ? undefined : { label: '未读', dot: true }),
   rows: [{ value: 'description', kind: 'folded', lines: 3, none: kind === weekly ? '暂无描述' : undefined }],
   filters: [
     {
@@ -175,7 +175,7 @@ const site: Row<ReportDetail>[] = [
     value: ({ constructionUnits }) =>
       constructionUnits
         ?.map(({ unit, director }) => (unit && director ? `${unit}(${director})` : unit || director))
-        .join('、'),
+        .join('\n'),
   },
 ]
 
@@ -195,10 +195,16 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
       ...(kind === weekly ? site : []),
       ...textsOf(kind),
       { value: 'attachments', label: kind.pictures, kind: 'pictures' },
-      { component: ReportComments, when: ({ status }) => !isSame(status, 0) },
+      { component: ReportComments },
     ],
     request: query => paged(query as PageQuery, {}),
     actions: [
+      {
+        label: '编辑',
+        when: mayChange,
+        run: detail => open(`${kind.screens}/add`, { id: detail.id! }),
+        quiet: true,
+      },
       {
         label: '删除',
         when: mayChange,
@@ -206,12 +212,6 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
         run: detail => send(`DELETE ${path`datamanager/report/detail/${detail.id!}`}`),
         done: '删除成功',
         danger: true,
-      },
-      {
-        label: '编辑',
-        when: mayChange,
-        run: detail => open(`${kind.screens}/add`, { id: detail.id! }),
-        quiet: true,
       },
     ],
   }

@@ -88,11 +88,13 @@ const amounts: [key: keyof DayAmounts, label: string, unit: string][] = [
   ['dryHighCalciumUsage', '干法高钙', 't/天'],
 ]
 
+const agents = amounts.slice(3).map(([key]) => key)
+
 export const daySections = (day: TrialDay): Section<TrialDay>[] => [
   {
     title: dayOf(day) || '-',
     rows: amounts.map(([key, label, unit]) => ({
-      label: `${label}(${unit})`,
+      label: agents.includes(key) ? label : `${label}(${unit})`,
       value: record => amountText(record[key]),
     })),
   },
@@ -156,9 +158,8 @@ export const newDay = (trialId: string): Page<NewDay> => ({
         { key: 'recordDate', label: '日期', kind: 'date', placeholder: '请选择日期', required: incomplete },
         ...amounts.map(([key, label, unit]): Field<NewDay> => ({
           key,
-          label,
+          label: `${label}(${unit})`,
           kind: 'number',
-          unit,
           decimals: 3,
           placeholder: '请输入',
           required: key === 'furnaceGarbageAmount' && incomplete,

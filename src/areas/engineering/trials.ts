@@ -38,26 +38,27 @@ const requests = 'datamanager/trial'
 const loadTrials = (query: object) => getRows<Trial>(`${requests}/list`, { ...newestFirst, ...query })
 const screens = '/pages/wastecastacid'
 
+/** A long label leaves room for its last word alone. */
+const askFor = (label: string) => `请输入${label.length > 6 ? label.slice(-2) : label}`
+
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })
 /** The number is rounded to two decimals when the user leaves the field. */
 const rounded = (key: KeyOf<Trial, Id>) => ({
   decimals: 6,
   fills: (typed: Id) => ({ [key]: typed === '' ? '' : round(typed) }),
 })
-const number = (key: KeyOf<Trial, Id>, label: string, unit?: string, placeholder?: string): Field<Trial> => ({
+const number = (key: KeyOf<Trial, Id>, label: string, unit?: string): Field<Trial> => ({
   key,
-  label,
+  label: unit ? `${label}(${unit})` : label,
   kind: 'number',
-  unit,
-  placeholder,
+  placeholder: askFor(label),
   ...rounded(key),
 })
 const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   key,
-  label,
+  label: `${label}(元/t)`,
   kind: 'number',
-  unit: '元/t',
-  placeholder: '请输入单价',
+  placeholder: askFor(label),
   required: `请填写${label}`,
   ...rounded(key),
 })
@@ -68,11 +69,10 @@ function percentage(typed: Id): Id {
   const value = Math.min(100, Math.max(0, Number(typed)))
   return Number.isInteger(value) ? value : value.toFixed(2)
 }
-const percent = (key: KeyOf<Trial, Id>, label: string, placeholder?: string): Field<Trial> => ({
+const percent = (key: KeyOf<Trial, Id>, label: string, placeholder = `请输入${label}`): Field<Trial> => ({
   key,
-  label,
+  label: `${label}(%)`,
   kind: 'number',
-  unit: '%',
   max: 100,
   decimals: 6,
   placeholder,
@@ -113,8 +113,8 @@ const sections: Section<Trial>[] = [
       number('flueGasVolume', '烟气量', 'Nm3/h'),
       text('semiDryMethodSilo', '半干法料仓'),
       text('dryMethodSilo', '干法料仓'),
-      number('calciumUsage', '吨垃圾普钙用量', 'kg/t', '请输入用量'),
-      number('bakingSodaUsage', '吨垃圾小苏打用量', 'kg/t', '请输入用量'),
+      number('calciumUsage', '吨垃圾普钙用量', 'kg/t'),
+      number('bakingSodaUsage', '吨垃圾小苏打用量', 'kg/t'),
       price('bakingSodaUnivalent', '小苏打单价'),
       price('semiDryCalciumUnivalent', '半干法普钙单价'),
       price('dryCalciumUnivalent', '干法普钙单价'),
@@ -130,16 +130,15 @@ const sections: Section<Trial>[] = [
     title: '试验概况',
     rows: [
       { key: 'trialPlan', label: '试验方案', kind: 'area' },
-      number('estimatedTrialDuration', '预计试验时间', '天', '请输入天数'),
-      number('estimatedCalciumUsage', '预计高钙用量', 'kg', '请输入用量'),
+      number('estimatedTrialDuration', '预计试验时间', '天'),
+      number('estimatedCalciumUsage', '预计高钙用量', 'kg'),
       hour('trialStartDate', '试验开始时间'),
       hour('trialEndDate', '试验结束时间', 'trialStartDate'),
       percent('actualDeacidifierReduction', '实际吨垃圾脱酸剂降比', '请输入比值'),
       {
         key: 'actualTreatmentCostReduction',
-        label: '实际吨垃圾处理费降低',
+        label: '实际吨垃圾处理费降低(元/t)',
         kind: 'number',
-        unit: '元/t',
         // Below 0 if the trial has raised the costs.
         min: -Infinity,
         placeholder: '请输入比值',
@@ -185,8 +184,8 @@ export const trialDetail: Page<Trial> = {
 export const trials: List<Trial> = {
   title: '垃圾脱酸',
   heading: 'businessName',
-  tag: ({ remark }) => (remark ? { label: remark, tone: 'info' } : undefined),
-  rows: [{ value: 'createTime', kind: 'time' }],
+  aside: 'createTime',
+  rows: [{ value: 'remark', kind: 'tag', tone: () => 'info' }],
   unpaged: true,
   request: loadTrials,
   open: ({ id }) => open(`${screens}/info`, { id }),

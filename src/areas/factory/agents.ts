@@ -36,9 +36,11 @@ export async function agentAmounts(
 /** A row to fill in for each kind. */
 export const agentRows = <Doc extends { agents: AgentAmount[] }>({
   unit,
+  padded,
   ...more
 }: {
   unit?: string
+  padded?: boolean
   hint?: (doc: Doc) => string
   checks?: (doc: Doc) => Check[]
 }): Row<Doc> => {
@@ -52,6 +54,7 @@ export const agentRows = <Doc extends { agents: AgentAmount[] }>({
         label: ({ name }) => name,
         kind: 'number',
         unit,
+        padded,
         placeholder: '请输入',
         when: ({ isFormer }) => !isFormer,
       },

@@ -2,6 +2,7 @@ import { getRows, newestFirst } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import type { Id, List, Page } from '@/documents/shapes'
 import DispatchPhotos from './DispatchPhotos.vue'
+import { fieldFilters, unfiltered } from './fieldRecords'
 
 /** An order whose agents are to leave the factory. */
 interface SalesOrder {
@@ -18,21 +19,12 @@ export const dispatches: List<SalesOrder> = {
   heading: 'contractCompanyName',
   tag: ({ buyCapacity }) => ({ label: `${buyCapacity ?? '-'}吨`, tone: 'info' }),
   rows: [
-    { label: '剂种', value: 'goodsName' },
-    { label: '车型', value: 'carTypeDesc' },
-    { label: '订单编号', value: 'orderSn', none: '-' },
-    { label: '车牌号', value: 'licensePlate', none: '-' },
+    { label: ({ goodsName }) => goodsName || '-', value: 'carTypeDesc', none: '-' },
+    { label: ({ orderSn }) => orderSn || '-', value: 'licensePlate', none: '-' },
   ],
+  always: unfiltered,
   request: query => getRows<SalesOrder>('datamanager/salesordermain/list', { ...newestFirst, ...query }),
-  filters: [
-    { key: 'reason', label: '申请事由', kind: 'text', placeholder: '请输入申请事由关键词' },
-    {
-      key: 'status',
-      label: '状态筛选',
-      kind: 'radio',
-      options: ['暂存', '审核中', '已通过', '已驳回'].map((label, code) => ({ value: String(code), label })),
-    },
-  ],
+  filters: fieldFilters,
 }
 
 const papers = { fahuo: '发货单', zhijian: '质检报告', guobang: '过磅单' }

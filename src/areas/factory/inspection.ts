@@ -1,5 +1,4 @@
 import { suppliers, yesNo } from '@/api/lookups'
-import { formatTime } from '@/common/format'
 import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
@@ -108,9 +107,9 @@ export const inspectionDetail: Page<Inspection> = {
 
 export const inspections: List<Inspection> = {
   title: '原料检测',
-  heading: ({ sampleTime }) => formatTime(sampleTime ?? '') || '-',
   tag: abnormal,
-  rows: [...people, { label: '厂家', value: 'supplierName' }],
+  rows: people,
+  pageSize: 20,
   filters: [
     {
       key: 'supplierName',

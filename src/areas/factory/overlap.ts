@@ -16,14 +16,8 @@ export function overlap(one: Turn, other: Turn): boolean {
   return after < lasts(one) || (day - after) % day < lasts(other)
 }
 
-/** The first two that overlap, by their numbers. */
-export function clash(turns: Turn[]): string {
-  const found = turns.flatMap((turn, later) =>
-    turns
-      .slice(0, later)
-      .flatMap((other, place) =>
-        overlap(turn, other) ? [`班次${later + 1}与班次${place + 1}时间冲突`] : [],
-      ),
-  )
-  return found[0] ?? ''
+/** Says which other shift the one at this place overlaps first, by their numbers. */
+export function clash(turns: Turn[], place: number): string {
+  const other = turns.findIndex((turn, at) => at !== place && overlap(turn, turns[place]!))
+  return other < 0 ? '' : `班次${place + 1}与班次${other + 1}时间冲突`
 }

@@ -4,8 +4,8 @@ import { sum } from '@/common/money'
 import { idNumber } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { agentAmounts, agentRows, total, type AgentAmount } from './agents'
-import { factoryField, factoryOf, factoryTabs, productName } from './factory'
-import { dayOf, listWith } from './periods'
+import { factoryField, factoryOf, productName } from './factory'
+import { dayOf, listWith, periodFilter } from './periods'
 
 /** How many packages of each kind of agent a factory filled. */
 interface StoredPackaging {
@@ -14,6 +14,13 @@ interface StoredPackaging {
   packDate?: string
   productData?: Record<string, Id>
 }
+interface Packed {
+  code: string
+  count: Id
+}
+const packedIn = ({ productData }: StoredPackaging): Packed[] =>
+  Object.entries(productData ?? {}).map(([code, count]) => ({ code, count }))
+
 interface Packaging {
   id?: Id
   factoryId: Id
@@ -30,24 +37,25 @@ const listed = ({ startDate, endDate, ...query }: Record<string, unknown>) =>
     ...query,
   })
 
-export const packagings: List<StoredPackaging> = {
+export const packagings: List<StoredPackaging & { packed: Packed[] }> = {
   title: '包装管理',
-  tabs: factoryTabs,
-  heading: ({ packDate }) => packDate?.split(' ')[0] || '-',
   rows: [
+    { label: '包装日期', value: ({ packDate }) => packDate?.split(' ')[0], none: '-' },
     {
-      label: '包装数量',
-      value: ({ productData }) =>
-        Object.entries(productData ?? {})
-          // A line may end between two kinds, not within one.
-          .map(([code, count]) => `${productName(code).replaceAll('-', '-\u2060')}\u00a0${count || 0}`)
-          .join('，'),
+      key: 'packed',
+      kind: 'lines',
+      fixed: true,
+      rows: [{ label: ({ code }) => productName(code), value: ({ count }) => count || 0 }],
     },
     { label: '总包数', value: ({ productData }) => sum(Object.values(productData ?? {})) },
   ],
-  filters: [{ key: 'startDate', endKey: 'endDate', label: '生产日期', kind: 'date', required: true }],
+  filters: [periodFilter],
   initial: () => dayOf(),
-  request: listed,
+  pageSize: 20,
+  async request(query) {
+    const { rows, total } = await listed(query)
+    return { rows: rows.map(row => ({ ...row, packed: packedIn(row) })), total }
+  },
   add: '/pages/packaging/add',
 }
 
@@ -97,6 +105,7 @@ export const packaging: Page<Packaging> = {
     {
       label: '保 存',
       question: '请确认数量是否正确，提交后无法修改',
+      agree: '确认提交',
       run: ({ factoryId, packDate, agents }) =>
         send(`POST ${requests}`, {
           factoryId: idNumber(factoryId),

@@ -1,4 +1,5 @@
 import { formatDate } from '@/common/format'
+import type { Field, Filters } from '@/documents/shapes'
 
 /** The days that a list shows. */
 export interface Period {
@@ -7,10 +8,19 @@ export interface Period {
 }
 
 const today = () => formatDate(new Date(), 'YYYY-MM-DD')
-export const dayOf = (day = today()): Period => ({ startDate: day, endDate: day })
-export const yearOf = (day = today()): Period => {
-  const year = day.slice(0, 4)
+export const dayOf = (day = ''): Period => ({ startDate: day || today(), endDate: day || today() })
+export const yearOf = (day = ''): Period => {
+  const year = (day || today()).slice(0, 4)
   return { startDate: `${year}-01-01`, endDate: `${year}-12-31` }
+}
+
+export const periodFilter: Field<Filters> = {
+  key: 'startDate',
+  endKey: 'endDate',
+  label: '生产日期',
+  kind: 'date',
+  required: true,
+  placeholder: '选择日期范围',
 }
 
 /** Where a form ends: its list, with what was saved in sight. */

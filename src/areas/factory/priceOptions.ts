@@ -13,8 +13,8 @@ const colours = [
 const colourOf = (place: number) =>
   colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
 
-export const priceOf = ({ price, remark }: Pick<Quote, 'price' | 'remark'>) =>
-  thousand(price) + (remark ? ` (${remark})` : '')
+export const priceOf = ({ price, remark }: Pick<Quote, 'price' | 'remark'>, word: string | false = '') =>
+  thousand(price) + (remark ? ` (${word || ''}${remark})` : '')
 
 /** What a supplier quoted on one day. */
 interface Found {

@@ -29,8 +29,9 @@ const factoryFilter: Field<Filters> = {
 
 export const quotes: List<PriceQuote> = {
   title: '价格趋势',
-  heading: ({ supplierName }) => supplierName || '-',
+  pageSize: 8,
   rows: [
+    { label: '供应商名称', value: 'supplierName', none: '-' },
     { label: '生产工厂', value: 'factoryName', none: '-' },
     { label: '报价日期', value: 'actualDate', kind: 'date', none: '-' },
     { label: '出厂价', value: ({ price }) => price || undefined, none: '-' },
@@ -95,7 +96,7 @@ export const newQuote: Page<NewQuote> = {
           nameKey: 'factoryNames',
           none: '暂无工厂列表',
         },
-        { key: 'actualDate', label: '实际日期', kind: 'date', required: true },
+        { key: 'actualDate', label: '实际日期', kind: 'date', placeholder: '请选择日期', required: true },
         { key: 'price', label: '价格', kind: 'money', unit: '元', required: true },
       ],
     },

@@ -1,5 +1,4 @@
 import { dictionary, firstChosen, yesNo } from '@/api/lookups'
-import { formatTime } from '@/common/format'
 import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
@@ -121,12 +120,12 @@ export const productInspectionDetail: Page<ProductInspection> = {
 
 export const productInspections: List<ProductInspection> = {
   title: '成品检测',
-  heading: ({ productName, goodsSn }) => productName || goodsSn || '-',
   tag: abnormal,
+  pageSize: 20,
   rows: [
+    { label: '产品类型', value: ({ productName, goodsSn }) => productName || goodsSn, none: '-' },
     { label: '取样点', value: ({ pointName, samplePoint }) => pointName || samplePoint, none: '-' },
     { label: '是否吨包', value: ({ packageFlag }) => (isSame(packageFlag, 1) ? '是' : '否') },
-    { label: '取样时间', value: ({ sampleTime }) => formatTime(sampleTime ?? ''), none: '-' },
     ...people,
   ],
   filters: [

@@ -3,8 +3,8 @@ import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { agentAmounts, agentRows, difference, productOf, type AgentAmount } from './agents'
-import { factoryTabs, ownFactory, ownForm, productName } from './factory'
-import { dayOf, listWith } from './periods'
+import { ownFactory, ownForm, productName } from './factory'
+import { dayOf, listWith, periodFilter } from './periods'
 
 const used = {
   engineeringWater: '水',
@@ -41,9 +41,8 @@ const fixed = (value: unknown) =>
 
 export const productions: List<StoredProduction> = {
   title: '生产记录',
-  tabs: factoryTabs,
-  heading: ({ productionDate }) => productionDate || '-',
   rows: [
+    { label: '生产日期', value: 'productionDate', none: '-' },
     { label: '石灰石', value: doc => fixed(doc.materialConsumption), none: '-' },
     { label: '成品', value: doc => fixed(productOf(doc.materialConsumption)) },
     {
@@ -54,8 +53,9 @@ export const productions: List<StoredProduction> = {
           .join('/\u200b'), // a line may end there
     },
   ],
-  filters: [{ key: 'startDate', endKey: 'endDate', label: '生产日期', kind: 'date', required: true }],
+  filters: [periodFilter],
   initial: () => dayOf(),
+  pageSize: 20,
   request: listed,
   open: ({ id }) => open('/pages/ProductionRecord/detail', { id }),
   get add() {
@@ -67,6 +67,7 @@ const quantity = ([key, label]: [Quantity, string]): Field<Production> => ({
   key,
   label,
   kind: 'number',
+  padded: true,
   placeholder: '请输入',
   required: !key.startsWith('auxiliary'),
 })
@@ -76,6 +77,7 @@ function sentQuantity(quantity: unknown, received: unknown) {
   return quantity === received ? received : Number(quantity).toFixed(2)
 }
 const warning = ({ agents, materialConsumption }: Production) => difference(agents, materialConsumption)
+const marked = (doc: Production) => warning(doc) && `⚠ ${warning(doc)}`
 
 export const production: Page<Production> = {
   title: ({ id }) => (id ? '编辑生产记录' : '新增生产记录'),
@@ -102,7 +104,7 @@ export const production: Page<Production> = {
     {
       title: '剂种数量',
       when: ({ agents }) => agents?.length,
-      rows: [agentRows({ unit: '吨', hint: warning })],
+      rows: [agentRows({ unit: '吨', padded: true, hint: marked })],
     },
     { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300 }] },
   ],

@@ -2,7 +2,6 @@ import { reactive } from 'vue'
 import { firstChosen } from '@/api/lookups'
 import { getById, getRows, newestFirst, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
-import { isSame } from '@/common/options'
 import type { Filters, Id, Page, Row, Section, Shown } from '@/documents/shapes'
 import { inspectorOf, inspectors, ownFactory, samplers, wordFor } from './factory'
 
@@ -111,14 +110,25 @@ export const saving = <Doc extends Sample>(
   },
 ]
 
-/** To read, a missing figure is a "-"; a missing remark is nothing. */
+/** To read, day and time are one value. A missing figure is a "-"; a missing remark is nothing. */
 export const toRead = <Doc>(sections: Section<Doc>[]) =>
-  sections.map(section => ({ ...section, none: section.title === '备注' ? undefined : '-' }))
+  sections.map(section => ({
+    ...section,
+    none: section.title === '备注' ? undefined : '-',
+    rows: section.rows?.flatMap(row =>
+      row === taken[0] ? [] : row === taken[1] ? [takenAt as Row<Doc>] : [row],
+    ),
+  }))
+const takenAt: Shown<Sample> = {
+  label: '取样时间',
+  value: ({ sampleDate, sampleTime }) => sampleDate && `${sampleDate} ${sampleTime || '-'}`,
+}
 
 export const abnormal = ({ checkResult }: Sample) =>
-  isSame(checkResult, 1) ? ({ label: '异常', tone: 'bad' } as const) : undefined
+  Number(checkResult) === 1 ? ({ label: '异常', tone: 'wait' } as const) : undefined
 
 const people: Shown<Sample>[] = [
+  { label: '取样时间', value: 'sampleTime', none: '-' },
   { label: '取样人', value: ({ sampler, samplePerson }) => sampler || samplePerson, none: '-' },
   { label: '检验员', value: ({ inspector, createBy }) => inspector || createBy, none: '-' },
 ]

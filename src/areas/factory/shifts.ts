@@ -2,9 +2,9 @@ import { factories, nameFrom } from '@/api/lookups'
 import { getList, getRows, path, send } from '@/api/requests'
 import { formatDate } from '@/common/format'
 import { idNumber, isSame } from '@/common/options'
-import type { Id, List, Page } from '@/documents/shapes'
-import { open } from '@/host'
-import { factoryField, factoryTabs, ownFactory } from './factory'
+import type { Field, Id, List, Page } from '@/documents/shapes'
+import { open, showToast } from '@/host'
+import { factoryField, ownFactory } from './factory'
 import { clash, type Turn } from './overlap'
 
 /** Its times are moments of which only the time of day counts. */
@@ -23,12 +23,12 @@ const momentOf = (time: string) =>
 
 export const shifts: List<Shift> = {
   title: '排班管理',
-  tabs: factoryTabs,
-  heading: ({ shiftName }) => shiftName || '-',
   rows: [
     { label: '生产工厂', value: ({ factoryId }) => nameFrom(factories, factoryId), none: '-' },
+    { label: '班次名称', value: 'shiftName', none: '-' },
     { label: '班次时间', value: ({ startTime, endTime }) => `${timeOf(startTime)}至${timeOf(endTime)}` },
   ],
+  pageSize: 20,
   request: query => getRows<Shift>(`${requests}/list`, query),
   add: '/pages/shiftsetting/add',
   actions: [
@@ -63,8 +63,31 @@ const planOf = (stored: Shift[] = []) => ({
 })
 
 const isEdited = ({ id, factoryId }: ShiftPlan) => isSame(factoryId, id)
+
+const names: Record<keyof Turn, string> = { name: '班次名称', startTime: '开始时间', endTime: '结束时间' }
+const keys = Object.keys(names) as (keyof Turn)[]
 /** Shifts that are left blank aren't saved. */
-const isBegun = ({ name, startTime, endTime }: Turn) => !!(name?.trim() || startTime || endTime)
+const isBegun = (turn: Turn) => keys.some(key => turn[key]?.trim())
+const missing = (turns: Turn[]) =>
+  turns
+    .flatMap((turn, place) =>
+      keys.filter(key => isBegun(turn) && !turn[key]?.trim()).map(key => `第${place + 1}行缺少${names[key]}`),
+    )
+    .join()
+
+/** A shift that overlaps another one loses its times at once. */
+const time = (key: 'startTime' | 'endTime'): Field<Turn> => ({
+  key,
+  label: names[key],
+  kind: 'time',
+  placeholder: '请选择时间',
+  fills(_, turn, { turns }: ShiftPlan) {
+    const problem = clash(turns, turns.indexOf(turn))
+    if (!problem) return {}
+    showToast(problem)
+    return { startTime: '', endTime: '' }
+  },
+})
 
 export const shiftPlan: Page<ShiftPlan> = {
   title: ({ id }) => (id ? '编辑班次' : '新增班次'),
@@ -76,8 +99,10 @@ export const shiftPlan: Page<ShiftPlan> = {
   sections: [
     {
       title: '基本信息',
-      when: () => !ownFactory(),
-      rows: [{ ...factoryField, label: '生产工厂', required: '请选择生产工厂' }],
+      rows: [
+        { ...factoryField, label: '生产工厂', placeholder: '请选择工厂', required: '请选择生产工厂' },
+        { label: '生产工厂', value: () => nameFrom(factories, ownFactory()), none: '', when: ownFactory },
+      ],
     },
     {
       rows: [
@@ -86,16 +111,11 @@ export const shiftPlan: Page<ShiftPlan> = {
           kind: 'lines',
           label: '班次',
           fixed: true,
-          hint: ({ turns }) => clash(turns ?? []),
           checks: ({ turns }) => [
+            [!missing(turns), `请完善数据：${missing(turns)}`],
             [turns.some(isBegun), '请至少填写一条完整信息'],
-            [!clash(turns), clash(turns)],
           ],
-          rows: [
-            { key: 'name', label: '班次名称', kind: 'text', required: isBegun },
-            { key: 'startTime', label: '开始时间', kind: 'time', required: isBegun },
-            { key: 'endTime', label: '结束时间', kind: 'time', required: isBegun },
-          ],
+          rows: [{ key: 'name', label: names.name, kind: 'text' }, time('startTime'), time('endTime')],
         },
       ],
     },

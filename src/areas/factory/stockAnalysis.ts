@@ -179,7 +179,7 @@ export const stockColumns = (side: Side): Shown<StockInAnalysisRow>[] => [
   { label: names[side], value: `${side}Name` },
   { label: side === 'factory' ? '供应商' : '工厂名称', value: `${other(side)}Name` },
   { label: '入库量(吨)', value: ({ inAmount }) => (inAmount ? inAmount.toFixed(2) : '0') },
-  { label: '入库时间', value: ({ inStockTime }) => inStockTime?.replace('T', ' '), kind: 'time' },
+  { label: '入库时间', value: ({ inStockTime }) => inStockTime?.replace('T', ' '), kind: 'minute' },
 ]
 /** Deliveries that don't say whose they are come last. */
 const place = (id?: Id | null) => (isNone(id) ? Number.MAX_VALUE : Number(id))

@@ -56,18 +56,15 @@ const time = (text?: string) => text?.replace('T', ' ') ?? ''
 export const receipts: List<Receipt> = {
   title: '入库管理',
   tabs: factoryTabs,
-  heading: ({ purchaseNo }) => purchaseNo || '-',
-  tag: state,
+  tag: ({ checkResult }) => (isSame(checkResult, 1) ? { label: '异常', tone: 'wait' } : undefined),
+  pageSize: 20,
   rows: [
+    { label: '原料入库单', value: 'purchaseNo', none: '-' },
     { label: '工厂名称', value: 'factoryName', none: '-' },
     { label: '供应商名称', value: 'supplierName', none: '-' },
     { label: '车牌号', value: 'carNo', none: '-' },
-    { label: '入库时间', value: doc => time(doc.inStockTime), kind: 'time', none: '-' },
-    {
-      label: '检测结果',
-      value: ({ checkResult }) => (isSame(checkResult, 1) ? '异常' : undefined),
-      tone: () => 'bad',
-    },
+    { label: '入库时间', value: doc => time(doc.inStockTime), kind: 'minute', none: '-' },
+    { value: state, kind: 'tag' },
   ],
   filters: [
     {
@@ -166,18 +163,20 @@ const amount = (key: 'deliveryAmount' | 'inAmount', label: string, unit: string)
   checks: doc => [[Number(doc[key]) > 0, `请输入有效的${label}`]],
 })
 
-const sections = (unit: string): Section<Receipt>[] => [
+/** Whoever takes the delivery into stock sees what it should hold, anyone else how it stands. */
+const sections = (unit: string, isRead = false): Section<Receipt>[] => [
   {
     title: '基本信息',
     none: '-',
     rows: [
       { label: '供应商', value: 'supplierName' },
-      { label: '入库内容', value: ({ type }) => optionOf(types, type)?.label },
+      { label: '入库内容', value: ({ type }) => optionOf(types, type)?.label, when: () => !isRead },
       { label: '车牌号', value: 'carNo' },
-      { label: '取样时间', value: 'sampleTime', kind: 'time' },
+      { label: '取样时间', value: 'sampleTime', kind: 'minute', when: () => !isRead },
       amount('deliveryAmount', '发货量', unit),
       amount('inAmount', '签收量', unit),
       { key: 'inStockTime', label: '入库时间', kind: 'moment', required: true },
+      { label: '入库状态', value: state, kind: 'tag', when: () => isRead },
     ],
   },
   { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300 }] },
@@ -225,8 +224,6 @@ export const stockInCorrection: Page<Receipt> = {
 export const stockInDetail: Page<Receipt> = {
   title: '原料入库详情',
   readonly: true,
-  heading: 'purchaseNo',
-  tag: state,
   load,
-  sections: sections('吨'),
+  sections: sections('吨', true),
 }

@@ -9,27 +9,26 @@ async function filesOf(contractId?: Id) {
   const { fileList } = contractId
     ? await get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
     : {}
-  const files = filesIn(fileList)
-  if (!files.length) showToast('该合同无合同附件')
-  return files
+  return filesIn(fileList)
 }
 const openList = (files: object[]) =>
   openSheet({
     title: '合同附件',
     readonly: true,
     initial: () => ({ files }),
-    sections: [{ rows: [{ value: 'files', kind: 'files' }] }],
+    sections: [{ none: '暂无数据', rows: [{ value: 'files', kind: 'files' }] }],
   })
 
 /** Shows a list of the files of a contract. */
 export async function listContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
   if (files.length) await openList(files)
+  else showToast('该合同无合同附件')
 }
 
 /** Shows the files of a contract to approvers. A single file opens at once, without a list. */
 export async function openContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
   if (files.length === 1) await openFile(files[0]!)
-  else if (files.length) await openList(files)
+  else await openList(files)
 }

@@ -20,6 +20,7 @@ interface NotInvoicedCustomer {
 
 export const notInvoiced: List<NotInvoicedCustomer> = {
   title: '待开票',
+  pageSize: 20,
   rowKey: ({ userId }) => userId,
   async request({ vroUserId = '', confirmStartTime = '', confirmEndTime = '', ...page }) {
     const query = { ...page, vroUserId, confirmStartTime, confirmEndTime }
@@ -44,7 +45,14 @@ export const notInvoiced: List<NotInvoicedCustomer> = {
   ],
   filters: [
     { key: 'vroUserId', label: '客户名称', kind: 'choice', placeholder: '全部客户', options: customers },
-    { key: 'confirmStartTime', endKey: 'confirmEndTime', label: '签收时间', kind: 'date' },
+    {
+      key: 'confirmStartTime',
+      endKey: 'confirmEndTime',
+      label: '签收时间',
+      kind: 'date',
+      min: '2020-01-01',
+      max: () => `${new Date().getFullYear()}-12-31`,
+    },
   ],
 }
 interface NotInvoicedOrder {

@@ -61,7 +61,7 @@ const forFactory: LoanType = {
   rules: [limit],
 }
 
-const sectionsWith = (payType: Row<Loan>): Section<Loan>[] => [
+const sectionsWith = (payType: Row<Loan>, loanMoney: Row<Loan>): Section<Loan>[] => [
   {
     tab: '借款信息',
     title: '借款信息',
@@ -72,12 +72,12 @@ const sectionsWith = (payType: Row<Loan>): Section<Loan>[] => [
         kind: 'choice',
         required: true,
         options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
+        listTitle: '请选择公司主体',
         nameKey: 'signName',
       },
       { key: 'purpose', label: '借款用途', kind: 'text', required: true, max: 40 },
       payType,
-      { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
-      { label: '借款金额(大写)', value: 'loanMoney', kind: 'capitals' },
+      loanMoney,
       {
         key: 'receiveUnit',
         label: '收款人名称',
@@ -99,7 +99,10 @@ const sectionsWith = (payType: Row<Loan>): Section<Loan>[] => [
     title: '备注',
     rows: [{ key: 'remark', kind: 'area', max: 200, placeholder: '请输入备注信息（非必填）' }],
   },
-  { title: '附件', rows: [{ key: 'fileKey', kind: 'files', hint: '相关借款申请附件' }] },
+  {
+    title: '附件',
+    rows: [{ key: 'fileKey', kind: 'files', hint: ({ fileKey }) => (fileKey ? '' : '相关借款申请附件') }],
+  },
 ]
 
 const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanType): DocumentKind<Loan> => ({
@@ -127,7 +130,6 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
   laterStates: { is: 'approved', label: '已付款' },
   read: ({ statusStr, ...loan }) => ({ ...loan, statusDesc: statusStr }),
   isOwn: ({ loanBy }) => loanBy === useSession().userInfo.nickName,
-  fromRow: ['loanBy', 'flowId'],
   write: (doc, { draft }) => ({
     id: doc.id ?? '',
     signId: doc.signId,
@@ -144,13 +146,14 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
 
   list: {
     unsorted: true,
+    pageSize: 20,
     initial: () => ({ loanType: type }),
     withoutStates: true,
     draftsInDetail: true,
     heading: 'purpose',
     rows: [
-      { label: '借款金额', value: 'loanMoney', kind: 'money', unit: '元' },
-      { label: '申请时间', value: 'createTime', kind: 'time' },
+      { label: '借款金额', value: 'loanMoney', kind: 'money' },
+      { label: '申请时间', value: 'createTime', kind: 'minute' },
     ],
   },
 
@@ -158,17 +161,20 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     title: ({ id }) => (id ? '编辑借款' : '新增借款'),
     initial: () => ({ payType: wire }),
     sections: [
-      ...sectionsWith({
-        key: 'payType',
-        label: '借款类型',
-        kind: 'radio',
-        required: true,
-        options: allowedTypes.map(value => ({ value, label: label(payTypes, value) })),
-      }),
+      ...sectionsWith(
+        {
+          key: 'payType',
+          label: '借款类型',
+          kind: 'radio',
+          required: true,
+          options: allowedTypes.map(value => ({ value, label: label(payTypes, value) })),
+        },
+        { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
+      ),
       { title: '说明', notes: rules },
     ],
   },
-  detail: sectionsWith(payTypeRow),
+  detail: sectionsWith(payTypeRow, { label: '借款金额', value: 'loanMoney', kind: 'money' }),
   progressTab: '审核进度',
 })
 

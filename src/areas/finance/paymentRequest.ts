@@ -6,6 +6,7 @@ import { formatNumber, type Amount } from '@/common/money'
 import { optionOf } from '@/common/options'
 import { loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
+import { open } from '@/host'
 import { useSession } from '@/store/session'
 import { listContractFiles } from './contractFiles'
 import { inBoth, nodeAmount, share } from './paymentFigures'
@@ -113,6 +114,7 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         kind: 'choice',
         required: true,
         after: 'supplierId',
+        placeholder: ({ supplierId }) => (supplierId ? '请选择合同名称' : '请先选择供应商'),
         options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
         nameKey: 'contractName',
         async fills(contract: Contract, doc: PaymentRequest) {
@@ -162,7 +164,7 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
       },
       {
         label: ({ payType }) => `${payType ?? ''}金额`,
-        when: nodeIn,
+        when: doc => nodeIn(doc) ?? !doc.payDictId,
         value(doc) {
           const { payRate = 0 } = nodeIn(doc) ?? {}
           return yuan(nodeAmount(contractIn(doc)?.contractMoney, payRate), `(${payRate}%)`)
@@ -173,8 +175,9 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         label: '付款方式',
         value: ({ payDictId, payWay }) =>
           payDictId ? ['仅支持电汇', '可支付汇票'][Number(payWay ?? -1)] : undefined,
+        none: '',
       },
-      { label: '付款条件', value: doc => nodeIn(doc)?.payCondition },
+      { label: '付款条件', value: doc => nodeIn(doc)?.payCondition, none: '' },
       {
         key: 'expectDate',
         label: '期望付款日期',
@@ -197,10 +200,16 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
     title: '其他信息',
     rows: [
       { key: 'remarks', label: '请款备注', kind: 'text', none: '暂无' },
-      { key: 'applyFileKey', label: '请款附件', kind: 'files', required: true },
+      { key: 'applyFileKey', label: '请款附件', kind: 'files', required: true, buttonText: '上传请款附件' },
     ],
   },
 ]
+
+const detail = '/pages/settlement/paymentdetail?type=2'
+const isOwn = ({ createBy }: PaymentRequest) => createBy === useSession().userInfo.nickName
+/** The user's own request, as a draft or in review. */
+const isOpen = (request: PaymentRequest) => isOwn(request) && [0, 1].includes(Number(request.status))
+const view = ({ id }: PaymentRequest) => open(detail, { id })
 
 export const paymentRequest: DocumentKind<PaymentRequest> = {
   name: '付款申请',
@@ -208,7 +217,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
   screens: {
     list: '/pages/settlement/payment',
     form: '/pages/settlement/paymentdetail?type=1',
-    detail: '/pages/settlement/paymentdetail?type=2',
+    detail,
   },
   requests: {
     list: `GET ${path}/list`,
@@ -222,11 +231,11 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     submit: { label: '保存并提交', question: '是否确认提交付款单？', done: '提交付款申请成功' },
     withdraw: { question: '确认撤回该付款申请？' },
     remove: { question: '确认删除该付款申请？' },
+    edit: { label: '修改' },
   },
-  states: { 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' } },
+  states: { 1: { tone: 'info' }, 2: { is: 'rejected' }, 3: { is: 'approved', tone: 'wait' } },
   laterStates: { is: 'approved', label: '已付款' },
-  isOwn: ({ createBy }) => createBy === useSession().userInfo.nickName,
-  fromRow: ['createBy', 'processExecutionId'],
+  isOwn,
   write: (doc, { draft }) => ({
     id: doc.id,
     supplierId: doc.supplierId,
@@ -254,6 +263,12 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     title: '付款列表',
     search: { key: 'contractNo', placeholder: '请输入供应商名称、合同号编号' },
     withoutStates: true,
+    pageSize: 10,
+    ruled: true,
+    buttonsOnCards: ['删除', '撤回', '修改', '查看'],
+    swiped: [{ label: '查看', quiet: true, when: isOpen, run: view }],
+    // Where the card has buttons, these serve.
+    open: request => (isOpen(request) ? undefined : view(request)),
     heading: ({ applyMoney }) => formatNumber(applyMoney),
     rows: [
       { label: '合同名称', value: 'contractName' },

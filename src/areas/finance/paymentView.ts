@@ -1,9 +1,9 @@
 import { get } from '@/api/requests'
 import type { Amount } from '@/common/money'
-import { numberToChinese, sum } from '@/common/money'
+import { currency, numberToChinese, sum } from '@/common/money'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import { openContractFiles } from './contractFiles'
-import { inBoth, share } from './paymentFigures'
+import { share } from './paymentFigures'
 
 /** The requested payment for one contract, with the sums of that contract. */
 interface SettlementLine {
@@ -36,6 +36,9 @@ interface SettlementPayment {
   settlementList?: SettlementLine[]
 }
 
+/** An amount in figures, with the capitals on a second line. */
+const inBoth = (amount: Amount, after = '') =>
+  [currency(amount) + after, numberToChinese(amount)].filter(Boolean).join('\n')
 const shareOf = (amount: Amount, { actualPayableSum }: SettlementLine) =>
   Number(amount) && Number(actualPayableSum) ? share(amount, actualPayableSum) : ''
 const money = (
@@ -52,7 +55,7 @@ const money = (
   label,
   value(line) {
     const percent = withShare && shareOf(line[key], line)
-    return inBoth(line[key], { after: percent ? ` (${percent}%)` : '', zero: true })
+    return inBoth(line[key], percent ? ` (${percent}%)` : '')
   },
   // Only the amount to decide on stands out.
   tone: () => (key === 'applyMoney' ? 'info' : undefined),
@@ -108,8 +111,7 @@ export const paymentView: ApprovalView<SettlementPayment> = {
         {
           label: '总申请付款金额',
           when: ({ settlementList }) => settlementList?.length,
-          value: ({ settlementList = [] }) =>
-            inBoth(sum(settlementList.map(({ applyMoney }) => applyMoney)), { zero: true }),
+          value: ({ settlementList = [] }) => inBoth(sum(settlementList.map(({ applyMoney }) => applyMoney))),
           tone: () => 'info',
         },
         { label: '期望付款日期', value: 'expectDate' },

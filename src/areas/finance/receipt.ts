@@ -30,7 +30,7 @@ const methodOptions = ['1', '2', '3'].map(method => ({
 }))
 const never = () => false
 
-const moneyWith = (method: Row<Receipt>): Section<Receipt> => ({
+const moneyWith = (method: Row<Receipt>, amount: Row<Receipt>): Section<Receipt> => ({
   tab: '收款单信息',
   title: '收款信息',
   rows: [
@@ -40,6 +40,7 @@ const moneyWith = (method: Row<Receipt>): Section<Receipt> => ({
       kind: 'choice',
       required: true,
       options: () => optionsFrom('system/dept/getCompanyList', 'deptId', 'deptName'),
+      listTitle: '请选择收款组织',
       nameKey: 'deptName',
     },
     {
@@ -52,10 +53,11 @@ const moneyWith = (method: Row<Receipt>): Section<Receipt> => ({
         signId
           ? optionsFrom('datamanager/customer/getListByContractSignId', 'id', 'companyname', { signId })
           : [],
+      listTitle: '请选择客户名称',
       nameKey: 'payCompanyname',
     },
     method,
-    { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
+    amount,
     { key: 'receiveTime', label: '收款时间', kind: 'date', required: true },
   ],
 })
@@ -89,7 +91,7 @@ export const receipt: DocumentKind<Receipt> = {
     remove: `DELETE ${path}/{id}`,
   },
   actions: {
-    submit: { label: '提交', question: '确认提交该收款单？', done: '操作成功' },
+    submit: { label: '提 交', question: '确认提交该收款单？', done: '操作成功' },
     // A receipt is always submitted at once, and can't be changed later.
     draft: { when: never },
     withdraw: { when: never },
@@ -122,11 +124,12 @@ export const receipt: DocumentKind<Receipt> = {
 
   list: {
     unsorted: true,
+    pageSize: 20,
     title: '收款单列表',
     heading: ({ companyname, payCompanyname }) => companyname || payCompanyname,
     rows: [
-      { label: '收款金额', value: 'receiveMoney', kind: 'money', unit: '元' },
       methodRow,
+      { label: '收款金额', value: 'receiveMoney', kind: 'money' },
       { label: '收款时间', value: 'receiveTime', kind: 'date' },
     ],
     filters: [{ key: 'customerName', label: '客户名称', kind: 'text' }],
@@ -138,16 +141,20 @@ export const receipt: DocumentKind<Receipt> = {
     title: ({ id }) => (id ? '编辑收款单' : '新增收款单'),
     initial: () => ({ paymentMethod: 1 }),
     sections: [
-      moneyWith({
-        key: 'paymentMethod',
-        label: '收款方式',
-        kind: 'radio',
-        required: true,
-        options: methodOptions,
-      }),
+      moneyWith(
+        { key: 'paymentMethod', label: '收款方式', kind: 'radio', required: true, options: methodOptions },
+        { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
+      ),
       {
         title: '收款附件',
-        rows: [{ key: 'fileKey', kind: 'files', required: '请上传收款附件', hint: '必须上传客户付款截图' }],
+        rows: [
+          {
+            key: 'fileKey',
+            kind: 'files',
+            required: '请上传收款附件',
+            hint: ({ fileKey }) => (fileKey ? '' : '(必须上传客户付款截图)'),
+          },
+        ],
       },
       remark,
       {
@@ -158,7 +165,7 @@ export const receipt: DocumentKind<Receipt> = {
   },
   progressTab: '审核进度',
   detail: [
-    moneyWith(methodRow),
+    moneyWith(methodRow, { label: '收款金额', value: 'receiveMoney', kind: 'money' }),
     {
       title: '收款附件',
       rows: [

@@ -37,9 +37,12 @@ interface ReviewedReceipt extends Receipt {
   paymentNatureStr: string
   receiveDetail: Transfer[]
   receiptLog: Bill[]
+  taskNode?: string
 }
 
 const path = 'datamanager/companyReceive'
+/** Here the salesperson says what the money is for. */
+const businessNode = '业务人员'
 
 /** Puts the receipt together from the task's variables. The names of bill types come from a dictionary. */
 async function load({ variables }: FlowRecord): Promise<ReviewedReceipt> {
@@ -74,14 +77,15 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
       none: '-',
       rows: [
         { label: '付款单位类型', value: () => '客户' },
-        { label: '收款组织', value: 'deptName' },
-        { label: '往来单位', value: 'companyname' },
-        { label: '付款单位', value: 'payCompanyname' },
-        { label: '收款方式', value: ({ paymentMethod }) => label(paymentMethods, paymentMethod) },
+        { label: '收款组织', value: 'deptName', none: '' },
+        { label: '往来单位', value: 'companyname', none: '' },
+        { label: '付款单位', value: 'payCompanyname', none: '' },
+        { label: '收款方式', value: ({ paymentMethod }) => label(paymentMethods, paymentMethod), none: '' },
         {
           key: 'contractCode',
           label: '合同编号',
           kind: 'choice',
+          placeholder: '请选择合同',
           required: '请选择合同',
           options: ({ userId, deptId: signId }) =>
             userId
@@ -90,7 +94,12 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
           nameKey: 'contractCode',
           fills: ({ programName }: ReviewedReceipt) => ({ programName }),
         },
-        { label: '项目', value: 'programName' },
+        {
+          label: '项目',
+          // It follows from the contract.
+          value: ({ programName, taskNode }) =>
+            programName || (taskNode === businessNode ? '请选择合同' : '-'),
+        },
         {
           key: 'paymentNature',
           label: '款项性质',
@@ -103,12 +112,11 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
           label: '收款金额',
           value: 'receiveMoney',
           kind: 'money',
-          unit: '元',
-          none: '0.00元',
+          none: '0.00',
           tone: () => 'info',
         },
-        { label: '收款时间', value: 'receiveTime', kind: 'date' },
-        { key: 'remark', label: '备注', kind: 'text' },
+        { label: '收款时间', value: 'receiveTime', kind: 'date', none: '' },
+        { key: 'remark', label: '备注', kind: 'text', none: '' },
       ],
     },
     {
@@ -118,11 +126,11 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
         {
           key: 'receiveDetail',
           kind: 'lines',
-          none: '-',
+          none: '',
           rows: [
             { label: '结算方式', value: line => (line.receiveType === 'JSFS04_SYS' ? '电汇' : '-') },
             { label: '收款用途', value: line => (line.receivePurpose === 'SFKYT02_SYS' ? '预收款' : '-') },
-            { label: '应收金额', value: 'receiveMoney', kind: 'money', unit: '元' },
+            { label: '应收金额', value: 'receiveMoney', kind: 'money' },
             { label: '我方银行账号', value: 'accountName' },
           ],
         },
@@ -135,14 +143,14 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
         {
           key: 'receiptLog',
           kind: 'lines',
-          none: '-',
+          none: '',
           rows: [
             { label: '票据流水号', value: 'financeId' },
-            { label: '票据类型', value: 'receiptTypeName' },
+            { label: '票据类型', value: 'receiptTypeName', none: '-' },
             { label: '票据(包)号', value: 'receiptPackageNo' },
             { label: '票据号码', value: 'receiptNo' },
             { label: '到期日', value: 'expireDate' },
-            { label: '票面金额', value: 'receiptMoney', kind: 'money', unit: '元' },
+            { label: '票面金额', value: 'receiptMoney', kind: 'money' },
             { label: '出票人', value: 'issueTicketsBy' },
             { label: '付款单位', value: 'companyname' },
             { label: '承兑人', value: 'acceptor' },
@@ -156,7 +164,7 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
     },
   ],
   decision: (doc, { name }) =>
-    name === '业务人员'
+    name === businessNode
       ? {
           async save(decision) {
             if (decision !== 'pass') return

@@ -84,7 +84,7 @@ export const unionFee: ApprovalView<UnionFee> = {
         { label: '入会日期', value: 'joinDate' },
         { label: '应收会费(元/月)', value: fee => fee.shouldPayMonth || undefined },
         { label: '收缴期', value: fee => fee.periodCount || undefined },
-        { label: '收缴金额', value: 'paidAmount', kind: 'money', unit: '元', tone: () => 'info' },
+        { label: '收缴金额', value: 'paidAmount', kind: 'money', tone: () => 'info' },
       ],
     },
     {

@@ -1,7 +1,7 @@
 import { getRecord, getRows, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
 import { isSame } from '@/common/options'
-import type { Id, List, Page, Tag } from '@/documents/shapes'
+import type { Id, List, Page, Tone } from '@/documents/shapes'
 
 /** A driver whom an owner has invited. */
 interface CarownerDriver {
@@ -14,22 +14,27 @@ interface CarownerDriver {
   carownerName: string
 }
 
-const states: Record<number, Tag> = {
+const states: Record<number, { label: string; tone: Tone }> = {
   0: { label: '待确认', tone: 'info' },
   1: { label: '已通过', tone: 'good' },
 }
+const stateOf = ({ driverAgree }: CarownerDriver) =>
+  states[driverAgree] ?? { label: '未通过', tone: 'bad' as const }
 
 export const drivers: List<CarownerDriver> = {
   title: '我的司机',
   empty: '暂无司机',
-  add: '/pages/mine/driverDetail',
+  pageSize: 10,
   request: query => getRows('trans/carownerDriver/list', query),
   // Whoever hasn't proved who he is has no name yet.
   heading: ({ driverName, driverPhonenumber }) => driverName || driverPhonenumber,
-  tag: ({ driverAgree }) => states[driverAgree] ?? { label: '未通过', tone: 'bad' },
+  aside: 'createTime',
   rows: [
-    { value: 'driverPhonenumber', when: ({ driverName }) => driverName },
-    { label: '添加时间', value: 'createTime', kind: 'time' },
+    {
+      label: ({ driverPhonenumber }) => driverPhonenumber,
+      value: driver => stateOf(driver).label,
+      tone: driver => stateOf(driver).tone,
+    },
   ],
   swiped: [
     {
@@ -73,7 +78,7 @@ export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
       done: '保存成功',
     },
   ],
-  leave: '/pages/mine/driverList',
+  leave: '',
 }
 
 const isOpen = ({ driverAgree }: CarownerDriver) => Number(driverAgree) === 0
@@ -92,7 +97,8 @@ export const invitation: Page<CarownerDriver> = {
         {
           value: ({ carownerName, driverAgree }) =>
             `您${isSame(driverAgree, 1) ? '已同意' : '已拒绝'}${carownerName}的邀请`,
-          when: ({ driverAgree }) => Number(driverAgree) > 0,
+          tone: ({ driverAgree }) => (isSame(driverAgree, 1) ? 'info' : 'bad'),
+          when: ({ driverAgree }) => [1, 2].includes(Number(driverAgree)),
         },
       ],
     },
@@ -114,5 +120,5 @@ export const invitation: Page<CarownerDriver> = {
       done: '操作成功',
     },
   ],
-  leave: '/pages/message/detail?type=notice',
+  leave: '',
 }

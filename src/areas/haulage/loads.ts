@@ -71,16 +71,14 @@ async function take({ id }: Load): Promise<void> {
 export const loads: List<Load> = {
   title: '货源',
   empty: '暂无货源',
+  pageSize: 10,
   request: async query => getRows('trans/order/list', { ...query, ...inQuery(await locate()) }),
   heading: way,
   tag: price,
   rows: [
-    { value: cargo },
-    { value: load => line(load.loadTime, load.carModel, emission(load)) },
-    {
-      value: load => line(fromMe(load), load.distance && `全程${load.distance}km`),
-      tone: load => (fromMe(load) ? 'info' : 'plain'),
-    },
+    { value: load => [cargo(load), load.loadTime].filter(Boolean).join('\u3000') },
+    { value: load => fromMe(load) || '', tone: () => 'info' },
+    { value: load => line(load.distance && `全程 ${load.distance}km`, load.carModel, emission(load)) },
   ],
   actions: [{ label: '抢单', run: take }],
   open: take,
@@ -133,10 +131,9 @@ export const loadDetail: Page<Detail> = {
       notes: ['它可能已被抢走或撤回。如果您刚抢过这单，请到订单列表查看。'],
     },
     {
+      title: '位置权限未开启',
       when: ({ place }) => place === 'forbidden',
-      rows: [
-        { value: () => '位置权限未开启，请到设置中开启位置权限', tone: () => 'wait', open: openSettings },
-      ],
+      rows: [{ value: () => '请到设置中开启位置权限', tone: () => 'wait', open: openSettings }],
     },
     {
       title: '详细地址',
@@ -171,6 +168,12 @@ export const loadDetail: Page<Detail> = {
       rows: [
         { label: '货物名称', value: 'goodsName' },
         { label: '吨数', value: 'buyCapacity', unit: '吨' },
+      ],
+    },
+    {
+      title: '车辆信息',
+      when: isThere,
+      rows: [
         { label: '车辆类型', value: 'carModel' },
         { label: '排放标准', value: emission },
       ],

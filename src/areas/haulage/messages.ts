@@ -1,4 +1,5 @@
 import { getRows } from '@/api/requests'
+import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import type { Id, List } from '@/documents/shapes'
 import { open } from '@/host'
@@ -37,12 +38,13 @@ export function feed(type?: string): List<HaulageMessage> {
   return {
     title,
     empty: '暂无消息',
+    pageSize: 20,
     // The address names the feed, which the server isn't asked for.
     request: ({ pageNum, pageSize }) => getRows(path, { pageNum, pageSize }),
     heading: 'messageTitle',
+    aside: 'createTime',
     rows: [
       { value: 'messageContent' },
-      { value: 'createTime', kind: 'time' },
       { value: message => (invitationIn(message) ? '查看邀请' : undefined), tone: () => 'info' },
     ],
     open(message) {
@@ -61,10 +63,9 @@ interface Reward {
 export const rewards: List<Reward> = {
   title: '奖励列表',
   empty: '暂无奖励',
+  pageSize: 20,
   request: query => getRows('trans/reward/list', query),
-  heading: 'description',
-  rows: [
-    { value: 'amount', kind: 'money', unit: '元', tone: () => 'bad' },
-    { value: 'createTime', kind: 'time' },
-  ],
+  heading: ({ amount }) => `${currency(amount)} 元`,
+  aside: 'createTime',
+  rows: [{ value: 'description' }],
 }

@@ -97,7 +97,6 @@ function licenseFills(read: LicenseRead | string, { idCardNum }: Papers): Partia
 
 const isDriver = ({ driveType }: Papers) => driveType === 2
 
-/** Photos whose text fills other fields come first: what was read can be corrected below. */
 const photos: Section<Papers> = {
   title: '资质上传',
   rows: [
@@ -133,7 +132,6 @@ const photos: Section<Papers> = {
   ],
 }
 const person = (who: string): Section<Papers> => ({
-  title: '身份信息',
   rows: [
     {
       key: 'idCardNum',
@@ -147,7 +145,6 @@ const person = (who: string): Section<Papers> => ({
   ],
 })
 const license: Section<Papers> = {
-  title: '驾驶证',
   when: isDriver,
   rows: [
     {
@@ -178,7 +175,8 @@ const license: Section<Papers> = {
       key: 'quasiDrivingType',
       label: '准驾车型',
       kind: 'choice',
-      required: '请选择准驾车型',
+      placeholder: '请选择准驾车型',
+      required: '请输入准驾车型',
       options: classes,
     },
   ],
@@ -214,13 +212,12 @@ export const papersOf = (role: Role): Page<Papers> => ({
         },
       ],
     },
-    photos,
     person(role === 1 ? '车主' : '司机'),
+    photos,
     license,
     {
-      when: papers => !isPassed(papers),
       notes: [
-        '1. 请上传真实信息，该信息仅用于核实身份，不会出现任何泄密，请放心上传',
+        `1. 请上传真实信息，该信息仅用于核实身份，不会出现任何泄密${role === 1 ? '' : '，请放心上传'}`,
         '2. 请确保上传的图片无任何遮挡，方便审核人员快速审核',
       ],
     },

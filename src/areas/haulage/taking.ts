@@ -95,8 +95,10 @@ export function taking(load: Load): Page<Taking> {
           try {
             await send('POST trans/order/grabOrders', { orderId: load.id, driverUserId, licensePlate })
           } catch (failure) {
-            if (mayBeHis(load.id) && isRefusal(failure))
-              showToast('抢单失败，请到订单列表查看是否已抢到', undefined, 2500)
+            if (isRefusal(failure)) {
+              const next = mayBeHis(load.id) ? '请到订单列表查看是否已抢到' : failure.message
+              showToast(['抢单失败', next].filter(Boolean).join('，'), undefined, 2500)
+            }
             if (!isLost(failure)) throw failure
             unanswered = load.id
             tellMayBeHis()

@@ -25,11 +25,11 @@ const form = '/pages/mine/cardetial'
 export const vehicles: List<Vehicle> = {
   title: '车辆管理',
   empty: '暂无车辆',
-  add: form,
+  pageSize: 10,
   request: query => getRows('trans/vehicle/list', query),
   heading: 'licensePlateNum',
+  aside: 'vehicleOwner',
   rows: [
-    { value: 'vehicleOwner' },
     {
       value: ({ licensePlateColor, energyType }) =>
         [licensePlateColor, energyType].filter(Boolean).join(' | '),
@@ -62,6 +62,35 @@ export const vehicle: Page<Vehicle> = {
   newestRecords: async () => (await vehicles.request!({ pageNum: 1, pageSize: 10 })).rows,
   sections: [
     {
+      rows: [
+        {
+          key: 'licensePlateColor',
+          label: '车牌颜色',
+          kind: 'choice',
+          required: '请选择车牌颜色',
+          options: ['蓝色', '绿色', '黄色'],
+        },
+        {
+          key: 'licensePlateNum',
+          label: '车牌号',
+          kind: 'text',
+          max: 8,
+          placeholder: '请输入车牌号',
+          required: '请输入车牌号码',
+          checks: ({ licensePlateNum }) => [[checkCardId(licensePlateNum), '请输入正确的车牌号码']],
+        },
+        {
+          key: 'energyType',
+          label: '能源类型',
+          kind: 'choice',
+          required: '请选择能源类型',
+          options: ['柴油/油车', '天然气', '新能源(电)'],
+        },
+        { key: 'transportCertificateNum', label: '运输证号', kind: 'text', max: 30 },
+        { key: 'vehicleOwner', label: '车辆所有人', kind: 'text', max: 50, required: '请输入车辆所有人' },
+      ],
+    },
+    {
       title: '行驶证信息',
       rows: [
         {
@@ -85,35 +114,6 @@ export const vehicle: Page<Vehicle> = {
           required: '请输入年检有效期',
           placeholder: '请选择年检有效期',
         },
-      ],
-    },
-    {
-      title: '车辆信息',
-      rows: [
-        {
-          key: 'licensePlateColor',
-          label: '车牌颜色',
-          kind: 'radio',
-          required: '请选择车牌颜色',
-          options: ['蓝色', '绿色', '黄色'],
-        },
-        {
-          key: 'licensePlateNum',
-          label: '车牌号',
-          kind: 'text',
-          max: 8,
-          required: '请输入车牌号码',
-          checks: ({ licensePlateNum }) => [[checkCardId(licensePlateNum), '请输入正确的车牌号码']],
-        },
-        {
-          key: 'energyType',
-          label: '能源类型',
-          kind: 'choice',
-          required: '请选择能源类型',
-          options: ['柴油/油车', '天然气', '新能源(电)'],
-        },
-        { key: 'transportCertificateNum', label: '运输证号', kind: 'text', max: 30 },
-        { key: 'vehicleOwner', label: '车辆所有人', kind: 'text', max: 50, required: '请输入车辆所有人' },
       ],
     },
     { title: '人车合影', rows: [{ ...photo, key: 'peopleVehiclePhoto' }] },
@@ -140,5 +140,5 @@ export const vehicle: Page<Vehicle> = {
       done: ({ id }) => (id ? '修改成功' : '保存成功'),
     },
   ],
-  leave: '/pages/mine/carlist',
+  leave: '',
 }

@@ -1,12 +1,11 @@
 import { getRecord, getRows, send } from '@/api/requests'
 import { filesIn } from '@/common/files'
-import { copy } from '@/common/copy'
 import { currency, sum } from '@/common/money'
 import { isUnavailable } from '@/common/request'
 import { dial } from '@/device/call'
 import { textOf } from '@/documents/rows'
-import type { Id, List, Page, Shown, Tone } from '@/documents/shapes'
-import { open } from '@/host'
+import type { Id, List, Page, Shown, Tag } from '@/documents/shapes'
+import { goBack, open } from '@/host'
 
 /** One truckload as its driver sees it. */
 export interface Waybill {
@@ -32,11 +31,16 @@ export interface Waybill {
   driverChargeUrl?: string
 }
 
-const tones: Record<string, Tone> = { 待运输: 'wait', 运输中: 'info', 待结算: 'bad', 已完成: 'good' }
-const tag = ({ orderStatusDesc }: Waybill) => ({
-  label: orderStatusDesc ?? '',
-  tone: tones[orderStatusDesc] ?? 'plain',
-})
+const colours: Record<string, string> = {
+  待运输: '#dcbe26',
+  运输中: '#007ad5',
+  待结算: '#ac1d44',
+  已完成: '#13c463',
+}
+function tag({ orderStatusDesc: label = '' }: Waybill): Tag {
+  const colour = colours[label]
+  return colour ? { label, colour, ink: '#fff' } : { label, tone: 'plain' }
+}
 const isAt =
   (...states: string[]) =>
   ({ orderStatusDesc }: Pick<Waybill, 'orderStatusDesc'>) =>
@@ -48,22 +52,24 @@ const toCancel = ({ invoiceId }: Waybill) => open('/pages/order/cancel-order', {
 const toDetail = ({ invoiceId }: Waybill) => open('/pages/order/detail', { id: invoiceId })
 const toSlips = ({ invoiceId }: Waybill) => open('/pages/order/upload-pound', { id: invoiceId })
 const tons = (amount?: Id) => `${currency(amount)}吨`
-const minute = (time?: string) => textOf({ kind: 'time' }, time)
+/** The text stays on one line. */
+const unbroken = (text: string) => text.replaceAll('-', '-\u2060').replaceAll(' ', '\u2060\u00a0')
+/** What has happened with the load: when, and how many tons there were. */
+const event = ({ goodsName }: Waybill, what: string, time?: string, amount?: Id) =>
+  [goodsName, unbroken(`${time} ${what} | ${tons(amount)}`)].filter(Boolean).join(' | ')
 
 type TextKey = 'factoryUserName' | 'factoryUserMobile' | 'consignee' | 'mobile'
 /** Who is to be asked at one end of the way. */
-const contact = (name: TextKey, phone: TextKey): Shown<Waybill>[] => [
+const contact = (name: TextKey, phone: TextKey, label = '联系人'): Shown<Waybill>[] => [
   {
-    label: '联系人',
+    label,
     value: waybill => waybill[name] || waybill[phone],
     kind: 'phone',
     when: waybill => waybill[phone],
     open: waybill => dial(waybill[phone]!),
   },
-  { label: '联系人', value: name, when: waybill => !waybill[phone] },
+  { label, value: name, when: waybill => !waybill[phone] },
 ]
-const atFactory = contact('factoryUserName', 'factoryUserMobile')
-const atCustomer = contact('consignee', 'mobile')
 
 const tabs = [
   { value: '', label: '全部订单' },
@@ -75,6 +81,7 @@ const tabs = [
 export const waybills: List<Waybill> = {
   title: '订单列表',
   rowKey: ({ invoiceId }) => invoiceId,
+  pageSize: 10,
   empty: ({ orderStatus }) =>
     `暂无${tabs.find(({ value }) => value && value === orderStatus)?.label ?? ''}订单`,
   tabs: { key: 'orderStatus', kind: 'radio', options: tabs },
@@ -82,24 +89,23 @@ export const waybills: List<Waybill> = {
   request: query => getRows('trans/order/deliveryList', { orderStatus: '', ...query }),
   heading: ({ sendNo }) => `运单号：${sendNo ?? ''}`,
   tag,
+  copied: ({ sendNo }) => sendNo,
   rows: [
+    ...contact('factoryUserName', 'factoryUserMobile', '装货'),
     {
       label: '货物',
       value: ({ goodsName, buyCapacity }) =>
         [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' '),
     },
-    { label: '装货', value: 'fromAddress' },
-    ...atFactory,
-    { label: '卸货', value: 'toAddress' },
-    ...atCustomer,
+    { label: '地址', value: 'fromAddress' },
+    ...contact('consignee', 'mobile', '卸货'),
+    { label: '地址', value: 'toAddress' },
     {
-      label: '发货',
-      value: ({ shipTime, deliveryTonsNumber }) => `${minute(shipTime)} | ${tons(deliveryTonsNumber)}`,
+      value: waybill => event(waybill, '发货', waybill.shipTime, waybill.deliveryTonsNumber),
       when: ({ shipTime }) => shipTime,
     },
     {
-      label: '签收',
-      value: ({ confirmTime, confirmQuantity }) => `${minute(confirmTime)} | ${tons(confirmQuantity)}`,
+      value: waybill => event(waybill, '签收', waybill.confirmTime, waybill.confirmQuantity),
       when: ({ confirmTime }) => confirmTime,
     },
     {
@@ -111,15 +117,10 @@ export const waybills: List<Waybill> = {
     },
   ],
   actions: [
-    { label: '取消运单', when: isAt('待运输'), run: toCancel, quiet: true },
-    { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack, quiet: true },
     { label: '运单详情', run: toDetail, quiet: true },
+    { label: '运输轨迹', when: waybill => !isAt('待运输')(waybill), run: toTrack, quiet: true },
+    { label: '取消运单', when: canCancel, run: toCancel, quiet: true },
     { label: '上传磅单', when: isAt('运输中'), run: toSlips },
-  ],
-  swiped: [
-    { label: '复制单号', run: ({ sendNo }) => copy(sendNo) },
-    // Rarely needed on the way, where the slips and the track count.
-    { label: '取消运单', when: isAt('运输中'), run: toCancel, danger: true },
   ],
   open: toDetail,
 }
@@ -148,7 +149,7 @@ export const waybillDetail: Page<Waybill> = {
       title: '发货信息',
       rows: [
         { label: '发货地', value: 'fromAddress' },
-        ...atFactory,
+        ...contact('factoryUserName', 'factoryUserMobile'),
         {
           label: '发货吨数',
           value: ({ deliveryTonsNumber }) => tons(deliveryTonsNumber),
@@ -169,7 +170,7 @@ export const waybillDetail: Page<Waybill> = {
       title: '签收信息',
       rows: [
         { label: '签收地', value: 'toAddress' },
-        ...atCustomer,
+        ...contact('consignee', 'mobile'),
         {
           label: '签收吨数',
           value: ({ confirmQuantity }) => tons(confirmQuantity),
@@ -193,6 +194,7 @@ export const waybillDetail: Page<Waybill> = {
           label: '其他费用',
           value: ({ freightDiscountPrice }) =>
             Number(freightDiscountPrice) ? currency(freightDiscountPrice) : '无',
+          tone: ({ freightDiscountPrice }) => (Number(freightDiscountPrice) ? 'bad' : undefined),
         },
         {
           label: '运费合计',
@@ -255,6 +257,7 @@ export const cancelling: Page<Cancelling> = {
     },
   ],
   actions: [
+    { label: '关闭', quiet: true, run: () => goBack() },
     {
       label: '确定取消',
       danger: true,
@@ -281,8 +284,8 @@ export const slips: Page<Slips> = {
   sections: [
     {
       title: '发货磅单',
-      notes: ['请上传发货磅单'],
       rows: [
+        { value: () => '请上传发货磅单', tone: () => 'bad' },
         {
           key: 'deliveryUrl',
           kind: 'pictures',

@@ -148,6 +148,7 @@ export const carrierSheet = (order: SalesOrder, word: '设置' | '更新'): Page
     },
   ],
   actions: [
+    { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
     {
       label: '保存',
       question: `是否确定${word}物流信息?`,

@@ -13,6 +13,7 @@ export const dispatchCustomers: List<Customer> = {
   search: { key: 'companyname', placeholder: '请输入客户名称' },
   heading: 'companyname',
   rows: [],
+  pageSize: 10,
   request: query => getRows('datamanager/customer/listforapp', query),
   open: ({ id }) => open('/pages/send/goods', { customerId: id }),
 }

@@ -18,6 +18,7 @@ import {
   tonsChecks,
   truckChecks,
   truckKinds,
+  whyNoTruck,
   withCount,
   withoutReceivers,
   withProduct,
@@ -48,11 +49,18 @@ async function credits(order: NewOrder): Promise<Partial<NewOrder>> {
   return Object.assign({}, ...found) as Partial<NewOrder>
 }
 
+const missingReceiver = { one: '请选择收货单位', two: '请选择收货单位2' }
+const hasReceiver = (stop: Stop) => (order: NewOrder) => hasStop(stop)(order) && order[`${stop}UserId`]
+const receiverMissing = (order: NewOrder) => (stop: Stop) =>
+  hasStop(stop)(order) && !order[`${stop}UserId`] ? missingReceiver[stop] : undefined
+
 const receiver = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}UserId`,
   label: numbered('收货单位', stop),
   kind: 'choice',
-  required: numbered('请选择收货单位', stop),
+  listTitle: numbered('请选择收货单位', stop),
+  placeholder: numbered('请选择收货单位', stop),
+  required: missingReceiver[stop],
   when: hasStop(stop),
   options: parties,
   nameKey: `${stop}UserName`,
@@ -73,6 +81,7 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
       key: `${stop}ContractNo`,
       label: numbered('合同编号', stop),
       kind: 'choice',
+      listTitle: numbered('选择合同编号', stop),
       required: numbered('请选择合同编号', stop),
       when: hasStop(stop),
       after: [`${stop}UserId`, 'productId'],
@@ -105,9 +114,11 @@ const tons = (stop: Stop): Row<NewOrder>[] => [
     key: `${stop}UserCapacity`,
     label: order => (hasTwoStops(order) && order[`${stop}UserName`]) || numbered('对应吨数', stop)(order),
     ...tonsField,
-    required: order =>
-      hasTwoStops(order) ? `请输入${order[`${stop}UserName`]}发货吨数` : '请输入正确的对应吨数',
-    when: hasStop(stop),
+    required(order) {
+      if (!hasTwoStops(order)) return '请输入正确的对应吨数'
+      return stop === 'one' ? `请输入${order.oneUserName}发货吨数` : '请输入正确的发货吨数'
+    },
+    when: hasReceiver(stop),
     after: `${stop}UserId`,
     placeholder: '请输入吨数',
     checks: order => tonsChecks(order, stop),
@@ -123,8 +134,8 @@ const tons = (stop: Stop): Row<NewOrder>[] => [
 const address = (stop: Stop): Row<NewOrder> => ({
   key: `${stop}AddressId`,
   label: numbered('收货地址', stop),
-  ...addressChoice<NewOrder>(order => order[`${stop}UserId`], '请先选择收货单位'),
-  when: hasStop(stop),
+  ...addressChoice<NewOrder>(order => order[`${stop}UserId`]),
+  when: hasReceiver(stop),
   after: `${stop}UserId`,
 })
 
@@ -188,6 +199,7 @@ export const newOrder: Page<NewOrder> = {
           kind: 'choice',
           required: '请选择剂种型号',
           options: products,
+          locked: order => stops.map(receiverMissing(order)).find(Boolean),
           nameKey: 'productName',
           fills: async ({ categoryId }: { categoryId: Id }, order) => {
             const known = { categoryId, ...(await credits(order)) }
@@ -206,16 +218,6 @@ export const newOrder: Page<NewOrder> = {
             ...(await credits(order)),
           }),
         },
-        {
-          key: 'programId',
-          label: '选择项目',
-          kind: 'choice',
-          required: '请选择项目',
-          placeholder: '研发订单必须选择所属项目',
-          when: ({ orderType }) => isSame(orderType, 2),
-          options: () =>
-            optionsFrom('datamanager/program/orderProgramList', 'id', 'name', { pageNum: 1, pageSize: 1000 }),
-        },
         ...stops.flatMap(contract),
       ],
     },
@@ -227,6 +229,7 @@ export const newOrder: Page<NewOrder> = {
           kind: 'radio',
           required: '请选择车型',
           options: truckKinds,
+          locked: (order, truck) => whyNoTruck(order, truck?.value),
           checks: truckChecks,
           fills: (kind: Id, order) => withTruck(order, kind),
         },
@@ -257,8 +260,18 @@ export const newOrder: Page<NewOrder> = {
           ],
           fills: askForClass,
         },
-        { key: 'freightType', label: '是否自提', kind: 'radio', options: codeOptions({ 0: '否', 1: '是' }) },
         ...stops.map(remark),
+        {
+          key: 'programId',
+          label: '选择项目',
+          kind: 'choice',
+          required: '请选择项目',
+          placeholder: '研发订单必须选择所属项目',
+          when: ({ orderType }) => isSame(orderType, 2),
+          options: () =>
+            optionsFrom('datamanager/program/orderProgramList', 'id', 'name', { pageNum: 1, pageSize: 1000 }),
+        },
+        { key: 'freightType', label: '是否自提', kind: 'radio', options: codeOptions({ 0: '否', 1: '是' }) },
       ],
     },
   ],

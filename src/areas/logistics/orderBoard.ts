@@ -76,9 +76,10 @@ const confirmation: Action<BoardOrder> = {
 
 export const orderBoard: List<BoardOrder> = {
   title: '订单管理',
-  heading: 'orderSn',
+  heading: ({ orderSn }) => `订单编号：${orderSn}`,
   tag: tagIn(staffOrderStatus),
   tabs: { key: 'oStatus', kind: 'radio', options: tabs },
+  pageSize: 10,
   request,
   filters: [
     { key: 'cName', label: '客户名称', kind: 'text', after: 'oStatus' },
@@ -103,6 +104,7 @@ export const orderBoard: List<BoardOrder> = {
       heading: 'orderSn',
       rows: [],
       actions: [
+        { label: '分配', run: order => openSheet(assignment(order)) },
         {
           label: '取消订单',
           // After a lost reply another truck may have moved to this place, so the question names the truck.
@@ -111,11 +113,15 @@ export const orderBoard: List<BoardOrder> = {
           done: '取消订单成功!',
           danger: true,
         },
-        { label: '分配', run: order => openSheet(assignment(order)) },
       ],
     },
   ],
   actions: [
+    { label: '设置物流', when: isAt(106), run: order => openSheet(carrierSheet(order, '设置')) },
+    { ...confirmation, when: order => isAt(106)(order) && order.sendNo },
+    { ...confirmation, when: order => isAt(106)(order) && !order.sendNo, quiet: true },
+    { label: '更新物流', when: isAt(201), run: order => openSheet(carrierSheet(order, '更新')) },
+    { label: '发货', when: isAt(201), run: order => openSheet(dispatch(order)) },
     {
       label: '退回到待分配',
       when: isAt(106, 201),
@@ -123,12 +129,8 @@ export const orderBoard: List<BoardOrder> = {
       run: ({ id }) =>
         send('POST datamanager/salesorder/returnWaitingDistribution', { id, orderStatus: 105 }),
       done: '已退回到待分配',
+      quiet: true,
     },
-    { ...confirmation, when: order => isAt(106)(order) && !order.sendNo },
-    { label: '设置物流', when: isAt(106), run: order => openSheet(carrierSheet(order, '设置')) },
-    { ...confirmation, when: order => isAt(106)(order) && order.sendNo },
-    { label: '更新物流', when: isAt(201), run: order => openSheet(carrierSheet(order, '更新')) },
-    { label: '发货', when: isAt(201), run: order => openSheet(dispatch(order)) },
     { label: '签收', when: isAt(301), run: order => openSheet(receipt(order)) },
     { label: '详情', when: ({ isDone }) => isDone, run: showDetail, quiet: true },
     {

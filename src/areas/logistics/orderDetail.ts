@@ -2,10 +2,14 @@ import { get, path, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import { copy } from '@/common/copy'
 import { currency, round, type Amount } from '@/common/money'
+import { isNone } from '@/components/fields/fields'
 import { noDocument } from '@/common/request'
 import { openSheet } from '@/documents/sheet'
-import type { Id, Page } from '@/documents/shapes'
+import { late } from '@/host'
+import type { Id, Page, Tone } from '@/documents/shapes'
 import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, isUnshipped } from './orders'
+
+const OrderChanges = late(() => import('./OrderChanges.vue'))
 
 interface Order {
   id: Id
@@ -69,7 +73,7 @@ interface SalesOrderDetail {
   orderType?: Id
   useCompanyName?: string
 }
-type Detail = Omit<SalesOrderDetail, 'order' | 'sendGoodsUrl' | 'signGoodsUrl'> &
+export type Detail = Omit<SalesOrderDetail, 'order' | 'sendGoodsUrl' | 'signGoodsUrl'> &
   Order &
   DeliveryInvoice &
   Goods & { sendSlips: string; signSlips: string }
@@ -121,14 +125,15 @@ async function load(id: string): Promise<Detail> {
   }
 }
 
-const cancelling = (id: Id): Page<{ cancelRemark: string }> => ({
-  title: '取消订单',
+export const cancelling = (id: Id): Page<{ cancelRemark: string }> => ({
+  title: '提示',
   sections: [
     {
       rows: [{ key: 'cancelRemark', kind: 'area', max: 201, placeholder: '确认取消此订单,操作不能恢复!' }],
     },
   ],
   actions: [
+    { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
     {
       label: '确定',
       danger: true,
@@ -138,14 +143,20 @@ const cancelling = (id: Id): Page<{ cancelRemark: string }> => ({
   ],
 })
 
-const remark = ({ id, message }: Detail): Page<{ id: Id; message?: string }> => ({
-  title: '修改备注',
-  initial: () => ({ id, message }),
+/** The customer's remark, which is written within the detail. */
+export const remarkPage = (order: Detail): Page<{ id: Id; message?: string }> => ({
+  initial: () => ({ id: order.id, message: order.message ?? '' }),
   load: async id => ({ id, message: (await load(id)).message }),
-  sections: [{ rows: [{ key: 'message', kind: 'area', max: 201, placeholder: '请填写客户备注(选填)' }] }],
+  sections: [
+    {
+      rows: [
+        { key: 'message', label: '客户备注', kind: 'area', max: 201, placeholder: '请填写客户备注(选填)' },
+      ],
+    },
+  ],
   actions: [
     {
-      label: '确定',
+      label: '修改备注',
       run: doc => send('POST datamanager/salesorder/updateMessage', doc),
       done: '修改成功',
     },
@@ -223,10 +234,14 @@ interface View {
   corrects?: boolean
 }
 
+const toneOf = (status: number): Tone =>
+  status >= 401 ? 'good' : status >= 301 ? 'info' : status > 105 ? 'wait' : 'plain'
+
 function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View): Page<Detail> {
   const since = (status: number) => (order: Detail) => order.orderStatus >= status
   const isAssigned = (order: Detail) =>
     order.orderStatus > 105 && (keepsCancelled || order.orderStatus !== 202)
+  const canChange = (order: Detail) => acts && isUnshipped(order)
   const isCancelled = (order: Detail) => acts && isAt(202)(order)
   const tons = (value: Amount) => `${amount(value)}吨`
   const yuan = (value: Amount) => `${amount(value)}元`
@@ -235,13 +250,13 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
     title: '订单详情',
     readonly: true,
     load,
-    heading: 'orderSn',
-    tag: tagIn(names),
     sections: [
       {
         title: '基本信息',
         rows: [
+          { label: '订单编号', value: 'orderSn' },
           { label: '下单时间', value: 'addTime', kind: 'time' },
+          { label: '订单状态', value: tagIn(names, toneOf), kind: 'tag' },
           { label: '合同编号', value: 'contractNo' },
           {
             label: '订单类型',
@@ -258,8 +273,8 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
           { label: '收货人', value: 'consignee' },
           { label: '收货人手机号', value: 'mobile' },
           { label: '收货地址', value: 'address' },
-          { label: '客户备注', value: 'message', none: '无', when: order => acts && isUnshipped(order) },
-          { label: '客户备注', value: 'message', when: order => !(acts && isUnshipped(order)) },
+          { component: OrderChanges, when: canChange },
+          { label: '客户备注', value: 'message', when: order => !canChange(order) },
           { label: '取消时间', value: 'updateTime', kind: 'time', when: isCancelled },
           { label: '取消原因', value: 'cancelRemark', when: isCancelled },
         ],
@@ -270,7 +285,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
           { label: '剂种名称', value: 'goodsName' },
           { label: '规格', value: ({ specifications }) => specificationText(specifications) },
           { label: '购买吨数', value: ({ buyCapacity }) => tons(buyCapacity) },
-          { label: '单价', value: order => yuan(price(order)), when: price },
+          { label: '单价', value: order => yuan(price(order)), when: order => order.price },
         ],
       },
       { title: '发货工厂', when: isAssigned, rows: [{ label: '工厂名称', value: 'factoryName' }] },
@@ -361,17 +376,6 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
         ],
       },
     ],
-    actions: acts
-      ? [
-          {
-            label: '取消订单',
-            when: isUnshipped,
-            danger: true,
-            run: ({ id }) => openSheet(cancelling(id)),
-          },
-          { label: '修改备注', when: isUnshipped, run: order => openSheet(remark(order)) },
-        ]
-      : [],
   }
 }
 
@@ -383,7 +387,11 @@ export const staffDetail = pageFor({
   acts: false,
 })
 
-const withoutSeparators = (value: Amount) => round(value).toFixed(2)
+/** 1234.50. A missing amount gives an empty text, and a text that is no number stays as it is. */
+function withoutSeparators(value: Amount): string {
+  if (isNone(value)) return ''
+  return Number.isFinite(Number(value)) ? round(value).toFixed(2) : String(value)
+}
 
 export const salesDetail = (corrects: boolean) =>
   pageFor({

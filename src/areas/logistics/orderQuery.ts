@@ -32,15 +32,19 @@ async function tabs(): Promise<Option[]> {
   ]
 }
 
+/** Orders that are under way stand out from those that are finished or cancelled. */
+const tag = tagIn(customerOrderStatus, status => (isAt(501, 202)({ orderStatus: status }) ? 'plain' : 'info'))
+
 /** The orders for the sales staff. The staff of a factory also confirm what is shipped and received. */
 export const orderQuery = (customerId = ''): List<SalesOrder> => ({
   title: '查询订单',
   search: { key: 'companyName', placeholder: '请输入客户名称' },
   tabs: { key: 'finishFlag', kind: 'radio', options: tabs },
-  heading: 'orderSn',
-  tag: tagIn(customerOrderStatus),
+  heading: ({ orderSn }) => `订单编号：${orderSn}`,
+  tag,
   // The customer in the screen's address is only for the detail.
   request: ({ customerId: _, ...query }) => getRows('datamanager/salesorder/appOrderList', query),
+  pageSize: 5,
   empty: '暂无订单',
   rows: [
     customerRow,
@@ -55,8 +59,8 @@ export const orderQuery = (customerId = ''): List<SalesOrder> => ({
     {
       key: 'orderDvoList',
       kind: 'lines',
-      heading: 'orderSn',
-      tag: tagIn(customerOrderStatus),
+      heading: ({ orderSn }) => `子订单号：${orderSn}`,
+      tag,
       rows: [
         { label: '发货时间', value: 'shipTime', kind: 'time' },
         { label: '完成时间', value: 'confirmTime', kind: 'time', when: isAt(501) },

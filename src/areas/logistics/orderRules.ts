@@ -128,9 +128,15 @@ export const withoutReceivers: Partial<NewOrder> = {
 
 // --- What is refused
 
-export const truckChecks = (order: NewOrder): Check[] => [
-  [!isGranules(order) || Number(order.carStandard) !== tanker, '粒剂只能选择吨包大车或吨包小车!'],
-]
+export function whyNoTruck(order: NewOrder, truck?: Id): string | undefined {
+  if (!order.productId) return '请选择剂种型号'
+  return isGranules(order) && Number(truck) === tanker ? '粒剂只能选择吨包大车或吨包小车!' : undefined
+}
+/** A new product changes the truck late, so the truck is checked once more. */
+export function truckChecks(order: NewOrder): Check[] {
+  const reason = whyNoTruck(order, order.carStandard)
+  return [[!reason, reason ?? '']]
+}
 export const tonsChecks = (order: NewOrder, stop: Stop): Check[] => [
   [
     Number(order[`${stop}UserCapacity`]) > 0,

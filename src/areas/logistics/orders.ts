@@ -55,10 +55,9 @@ export const customerOrderStatus: Codes = {
 }
 type WithStatus = Pick<SalesOrder, 'orderStatus'>
 
-const toneOf = (status: number): Tone =>
-  status >= 401 ? 'good' : status >= 301 ? 'info' : status > 105 ? 'wait' : 'plain'
+/** The mark with an order's state, by default a grey one. */
 export const tagIn =
-  (names: Codes) =>
+  (names: Codes, toneOf: (status: number) => Tone = () => 'plain') =>
   ({ orderStatus }: WithStatus): Tag | undefined =>
     names[orderStatus] ? { label: label(names, orderStatus), tone: toneOf(Number(orderStatus)) } : undefined
 

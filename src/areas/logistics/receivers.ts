@@ -15,16 +15,23 @@ async function addressesOf(userId: Id): Promise<Option[]> {
   if (!userId) return []
   const addresses = optionsFrom('datamanager/address/list', 'id', 'address', { userId })
   return (await firstChosen(addresses)).map(option => {
-    const { linkMan = '', mobile } = option.record as Address
-    return { ...option, label: `${linkMan} ${option.label}`.trim(), detail: mobile }
+    const { linkMan = '', mobile = '' } = option.record as Address
+    return {
+      ...option,
+      label: `${linkMan} ${option.label}`.trim(),
+      listed: `联系人：${linkMan}`,
+      detail: [`联系电话：${mobile}`, `收货地址：${option.label}`].join('　'),
+    }
   })
 }
 
-/** The field for the receiver's address. Its first address is preset. */
-export const addressChoice = <Doc>(receiver: (doc: Doc) => Id, chooseFirst: string) => ({
+/** The field for the address of a chosen receiver. Its first address is preset. */
+export const addressChoice = <Doc>(receiver: (doc: Doc) => Id) => ({
   kind: 'choice' as const,
-  required: (doc: Doc) => (receiver(doc) ? '客户没有收货地址无法发货' : chooseFirst),
-  placeholder: (doc: Doc) => (receiver(doc) ? '请选择收货地址' : chooseFirst),
+  listTitle: '提示',
+  required: '客户没有收货地址无法发货',
+  placeholder: '请选择收货地址',
+  when: receiver,
   options: (doc: Doc) => addressesOf(receiver(doc)),
   none: '该客户没有收货地址无法发货',
 })
@@ -67,6 +74,7 @@ export async function contractsOf(userId: Id, goods: Goods): Promise<Option[]> {
     .map(contract => ({
       value: contract.contractNo,
       label: contract.contractNo,
+      listed: `合同编号 ${contract.contractNo}`,
       detail: [
         contract.otherContractNo && `对方合同编号 ${contract.otherContractNo}`,
         contract.price && `销售单价 ${currency(contract.price)}元`,

@@ -16,7 +16,6 @@ interface Transfer {
   remark: string
 }
 const notes = ['提交后在订单模块中查看发货数据']
-const home = '/pages/index/index'
 
 /** A bag holds 0.8 t. */
 const tonsIn = (packages: Id) => Number(packages) * 0.8
@@ -66,7 +65,7 @@ export const transferIn: Page<Transfer> = {
       done: '提交成功',
     },
   ],
-  leave: home,
+  leave: '',
 }
 
 interface TransferOut extends Transfer {
@@ -117,7 +116,7 @@ export const transferOut: Page<TransferOut> = {
         {
           key: 'addressId',
           label: '收货地址',
-          ...addressChoice<TransferOut>(({ userId }) => userId, '请先选择客户'),
+          ...addressChoice<TransferOut>(({ userId }) => userId),
           after: 'userId',
         },
         {
@@ -154,5 +153,5 @@ export const transferOut: Page<TransferOut> = {
       done: '提交成功',
     },
   ],
-  leave: home,
+  leave: '',
 }

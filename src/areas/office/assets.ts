@@ -1,8 +1,9 @@
 import { companies, nameFrom, programs } from '@/api/lookups'
 import { formatDate } from '@/common/format'
-import { multiply, numberToChinese, round, sum } from '@/common/money'
+import { currency, multiply, numberToChinese, round, sum } from '@/common/money'
 import { isSame, optionOf } from '@/common/options'
-import type { DocumentKind, Id, Lines, Section } from '@/documents/shapes'
+import { tagOf } from '@/documents/kind'
+import type { DocumentKind, Id, Lines } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 interface Asset {
@@ -19,7 +20,7 @@ interface Company {
   name?: string
 }
 /** A request to buy fixed assets. */
-interface AssetsApplication {
+export interface AssetsApplication {
   id?: Id
   userName: string
   deptName?: string
@@ -48,13 +49,13 @@ interface Reply {
   items?: Asset[]
 }
 
-const costOf = ({ quantity, unitPrice }: Asset) => round(multiply(quantity, unitPrice))
+export const costOf = ({ quantity, unitPrice }: Asset) => round(multiply(quantity, unitPrice))
 const totalOf = ({ items }: AssetsApplication) => sum(items.map(costOf))
 /** Whoever writes one without a name is its applicant. */
 const applicantIn = ({ userName }: Pick<AssetsApplication, 'userName'>) =>
   userName || useSession().userInfo.nickName
 const capitals = (amount: Id) => numberToChinese(amount || 0, { zeros: '元角' })
-const types = [
+export const types = [
   { value: '0', label: '非研发类' },
   { value: '1', label: '研发类' },
 ]
@@ -65,6 +66,7 @@ const lines: Lines<AssetsApplication> = {
   label: '明细',
   required: '请至少添加一项资产明细',
   addText: '添加一项',
+  counted: '项',
   remove: { question: '确定要删除这个资产明细吗？' },
   rows: [
     { key: 'assetName', label: '资产名称', kind: 'text', required: true },
@@ -74,30 +76,44 @@ const lines: Lines<AssetsApplication> = {
       label: '数量',
       kind: 'number',
       decimals: 0,
-      min: 1,
-      required: true,
+      placeholder: '请输入数量',
+      required: '请输入有效数量',
       follows: () => 1,
+      fills: (quantity: Id) => (Number(quantity) > 0 ? {} : { quantity: 1 }),
+      checks: ({ quantity }) => [[Number(quantity) > 0, '请输入有效数量']],
     },
     {
       key: 'unitPrice',
-      label: '单价',
+      label: '单价（元）',
       kind: 'money',
-      unit: '元',
-      required: true,
+      placeholder: '请输入单价',
+      required: '请输入有效单价',
       checks: ({ unitPrice }) => [[Number(unitPrice) > 0, '请输入有效单价']],
     },
     { key: 'intendedUser', label: '拟使用人', kind: 'text', required: true },
-    { label: '合计', value: costOf, kind: 'money', unit: '元' },
-    { label: '大写', value: line => capitals(costOf(line)) },
+    { label: '合计', value: line => `¥${currency(costOf(line))}（${capitals(costOf(line))}）` },
   ],
 }
-const total = (sum: (doc: AssetsApplication) => Id): Section<AssetsApplication> => ({
-  title: '总计信息',
+const linesToRead: Lines<AssetsApplication> = {
+  key: 'items',
+  kind: 'lines',
+  label: '明细',
+  none: '无',
   rows: [
-    { label: '总金额', value: sum, kind: 'money', unit: '元', none: '0.00元', tone: () => 'info' },
-    { label: '大写', value: doc => capitals(sum(doc)) },
+    { label: '资产名称', value: 'assetName' },
+    { label: '规格型号', value: 'specification' },
+    { label: '数量', value: 'quantity', none: '0' },
+    { label: '单价（元）', value: 'unitPrice', kind: 'money', none: '0.00' },
+    { label: '拟使用人', value: 'intendedUser' },
+    { label: '合计', value: costOf, kind: 'money', unit: '元' },
   ],
-})
+}
+/** An amount, with its capitals on the next line. */
+const written = (amount: Id = 0, sign = '') =>
+  `${sign}${currency(amount)}${Number(amount) ? `\n${capitals(amount)}` : ''}`
+
+/** One that was withdrawn is changed from the list. */
+const isDraftOrRejected = ({ status }: AssetsApplication) => ['0', '3'].includes(String(status))
 
 export const assets: DocumentKind<AssetsApplication> = {
   name: '资产申请',
@@ -121,7 +137,9 @@ export const assets: DocumentKind<AssetsApplication> = {
     remove: { question: '确定要删除此资产申请记录吗？' },
     withdraw: { question: '确认撤回该资产申请?' },
   },
-  states: { 1: { label: '审核中' } },
+  detailActions: { edit: { label: '编 辑', when: isDraftOrRejected }, withdraw: { label: '撤 回' } },
+  states: { 1: { label: '审核中' }, 4: {} },
+  laterStates: { label: '未知状态', tone: 'plain' },
 
   read(reply: Reply) {
     const { application } = reply
@@ -164,7 +182,9 @@ export const assets: DocumentKind<AssetsApplication> = {
   list: {
     title: '固定资产',
     heading: 'reason',
-    rows: [{ value: 'createTime', kind: 'time' }],
+    aside: 'createTime',
+    tag: () => undefined, // it stands below
+    rows: [{ value: doc => tagOf(assets, doc), kind: 'tag' }],
     unpaged: true,
   },
 
@@ -197,10 +217,10 @@ export const assets: DocumentKind<AssetsApplication> = {
           { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
           {
             key: 'budget',
-            label: '预算总额',
+            label: '预算总额（元）',
             kind: 'money',
-            unit: '元',
-            required: true,
+            placeholder: '请输入预算总额',
+            required: '请输入有效的预算总额',
             checks: ({ budget }) => [[Number(budget) > 0, '请输入有效的预算总额']],
             hint: ({ budget }) => (Number(budget) > 0 ? capitals(budget) : ''),
           },
@@ -214,7 +234,6 @@ export const assets: DocumentKind<AssetsApplication> = {
         ],
       },
       { title: '资产明细', rows: [lines] },
-      total(totalOf),
       {
         title: '相关附件',
         rows: [
@@ -224,6 +243,7 @@ export const assets: DocumentKind<AssetsApplication> = {
             path: 'common/uploadMulti/returnUrl',
             formField: 'files',
             count: 5,
+            buttonText: '上传附件',
             accept: ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt'],
           },
         ],
@@ -241,15 +261,20 @@ export const assets: DocumentKind<AssetsApplication> = {
         { label: '所属主体', value: doc => doc.companyName || nameFrom(companies, doc.companyId) },
         { label: '类型', value: ({ type }) => optionOf(types, type)?.label },
         { label: '关联项目', value: doc => doc.programName || nameFrom(programs, doc.programId), none: '-' },
-        { label: '预算总额', value: 'budget', kind: 'money', unit: '元', none: '0.00元' },
-        { label: '预算大写', value: ({ budget }) => capitals(budget), when: ({ budget }) => Number(budget) },
+        { label: '预算总额', value: ({ budget }) => written(budget, '¥') },
       ],
     },
     { title: '申请原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
     { title: '推荐供应商', none: '无', rows: [{ value: 'supplierList', kind: 'block' }] },
-    { title: '资产明细', when: ({ items }) => items?.length, rows: [lines] },
-    { ...total(({ totalAmount = 0 }) => totalAmount), when: ({ items }) => items }, // as stored
     { title: '相关附件', rows: [{ value: 'attachmentIds', kind: 'files' }] },
     { title: '关联审批单', rows: [{ value: 'relationIds', kind: 'approvals' }] },
+    { title: '资产明细', when: ({ items }) => items?.length, rows: [linesToRead] },
+    {
+      title: '总计信息',
+      when: ({ items }) => items,
+      rows: [
+        { label: '总金额（元）', value: ({ totalAmount }) => written(totalAmount), tone: () => 'info' }, // as stored
+      ],
+    },
   ],
 }

@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
-interface EquipmentUse {
+export interface EquipmentUse {
   id: number
   reason: string
   quantity: string
@@ -85,7 +85,6 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '申请事由', value: 'reason' },
         { label: '设备数量', value: 'quantity' },

@@ -1,6 +1,7 @@
 import { companies } from '@/api/lookups'
 import { checkIdCard, checkPhone } from '@/common/checks'
 import { subtract, sum } from '@/common/money'
+import { tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
 
 interface Payee {
@@ -14,7 +15,7 @@ interface Payee {
   remarks: string
 }
 /** Fees for people from outside. */
-interface LaborFee {
+export interface LaborFee {
   id?: Id
   reason: string
   companyId: Id
@@ -40,6 +41,7 @@ const payees: Lines<LaborFee> = {
   label: '明细',
   required: '请至少添加一项劳务明细',
   addText: '添加一行',
+  counted: '项的',
   rows: [
     { key: 'nickName', label: '姓名', kind: 'text', required: true },
     { key: 'laborName', label: '劳务名称', kind: 'text', required: true },
@@ -78,8 +80,16 @@ const total: Shown<LaborFee> = {
   unit: '元',
 }
 
+/** One that was withdrawn is changed from the list. */
+const isDraftOrRejected = ({ status }: LaborFee) => ['0', '3'].includes(String(status))
+
+const payment = (label: string, value: keyof Payee & string, tone?: Shown<Payee>['tone']): Shown<Payee>[] => [
+  { label, value, kind: 'money', unit: '元', none: '0.00元', tone },
+]
+
 export const laborFee: DocumentKind<LaborFee> = {
   name: '劳务费用',
+  heading: 'reason',
   flowType: 'laborFeeApplication',
   screens: {
     list: '/pages/laborservices/index',
@@ -97,10 +107,15 @@ export const laborFee: DocumentKind<LaborFee> = {
   actions: {
     submit: { label: '提交审批' },
     draft: { needs: ['reason'] },
-    withdraw: { question: '确定要撤回该劳务费申请吗？' },
+    edit: { label: '修改' },
+    withdraw: { question: '确定要撤回该记录吗？' },
     remove: { question: '确定要删除该记录吗？' },
   },
-  detailRemoves: true,
+  detailActions: {
+    edit: { when: isDraftOrRejected },
+    withdraw: { question: '确定要撤回该劳务费申请吗？' },
+    remove: { question: '确定要删除这条记录吗？', when: isDraftOrRejected },
+  },
   states: { 1: { filteredAs: '审核中' } },
 
   write: ({ id, reason, companyId, remark, fileKeys, details }) => ({
@@ -118,11 +133,15 @@ export const laborFee: DocumentKind<LaborFee> = {
   }),
 
   list: {
-    heading: 'reason',
+    pageSize: 8,
+    buttonsOnCards: true,
+    tag: () => undefined, // it has a row
     filters: [{ key: 'reason', label: '搜索', kind: 'text', placeholder: '请输入申请事由' }],
     rows: [
+      { label: '审批状态', value: doc => tagOf(laborFee, doc), kind: 'tag' },
       { label: '申请编号', value: 'laborFeeApplicationNo', none: '-' },
       { label: '公司主体', value: 'companyName', none: '-' },
+      { label: '申请事由', value: 'reason', none: '-' },
       { label: '申请日期', value: 'createTime', kind: 'time', none: '-' },
     ],
   },
@@ -142,11 +161,11 @@ export const laborFee: DocumentKind<LaborFee> = {
             options: companies,
             nameKey: 'companyName',
           },
+          { key: 'remark', label: '申请备注', kind: 'area' },
         ],
       },
-      { title: '劳务明细', rows: [payees, total] },
-      { title: '相关附件', rows: [{ key: 'fileKeys', kind: 'files' }] },
-      { title: '申请备注', rows: [{ key: 'remark', kind: 'area' }] },
+      { title: '劳务明细', rows: [payees, { ...total, label: '合计金额' }] },
+      { title: '相关附件', rows: [{ key: 'fileKeys', kind: 'files', buttonText: '上传附件' }] },
     ],
   },
 
@@ -163,17 +182,31 @@ export const laborFee: DocumentKind<LaborFee> = {
         { label: '申请部门', value: 'deptName' },
         { label: '公司主体', value: 'companyName' },
         { label: '申请事由', value: 'reason' },
-        {
-          label: '申请总金额',
-          value: 'money',
-          kind: 'money',
-          unit: '元',
-          only: 'approver',
-          tone: () => 'info',
-        },
       ],
     },
-    { title: '劳务明细', when: ({ details }) => details?.length, rows: [payees, total] },
+    {
+      title: '劳务明细',
+      when: ({ details }) => details?.length,
+      rows: [
+        {
+          key: 'details',
+          kind: 'lines',
+          label: '第{n}项',
+          none: '-',
+          rows: [
+            { label: '姓名', value: 'nickName' },
+            { label: '劳务名称', value: 'laborName' },
+            { label: '身份证号', value: 'idNumber' },
+            { label: '联系电话', value: 'phoneNumber' },
+            ...payment('应付金额', 'requiredMoney'),
+            ...payment('个人所得税', 'tax'),
+            ...payment('实发金额', 'netMoney', () => 'info'),
+            { label: '备注', value: 'remarks', when: ({ remarks }) => remarks },
+          ],
+        },
+        total,
+      ],
+    },
     { title: '相关附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
     { title: '申请备注', rows: [{ value: 'remark', kind: 'block' }] },
   ],

@@ -1,8 +1,10 @@
 import { nameFrom, optionsFrom } from '@/api/lookups'
-import { period } from './period'
-import type { DocumentKind, Id } from '@/documents/shapes'
+import { filesIn, filesUnder } from '@/common/files'
+import { readApprovals } from '@/common/relatedApprovals'
+import { fullTime, period } from './period'
+import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 
-interface LeaveApplication {
+export interface LeaveApplication {
   id: number
   employeeId?: Id
   delFlag?: string
@@ -25,9 +27,21 @@ interface LeaveApplication {
 }
 
 const leaveTypes = () => optionsFrom('datamanager/leave/type/list/name', 'id', 'name')
-const typeOf = ({ leaveTypeName, leaveTypeId }: LeaveApplication) =>
+/** The name of a leave's type. */
+export const typeOf = ({ leaveTypeName, leaveTypeId }: LeaveApplication) =>
   leaveTypeName || nameFrom(leaveTypes, leaveTypeId)
-const isOther = (doc: LeaveApplication) => typeOf(doc) === '其他'
+export const isOther = (doc: LeaveApplication) => typeOf(doc) === '其他'
+
+const times: Row<LeaveApplication>[] = [
+  { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
+  { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
+  { label: '申请时间', value: ({ createTime }) => fullTime(createTime) },
+]
+const reason: Section<LeaveApplication> = {
+  title: '请假事由',
+  none: '-',
+  rows: [{ value: 'reason', kind: 'block' }],
+}
 
 export const leave: DocumentKind<LeaveApplication> = {
   name: '请假申请',
@@ -49,9 +63,11 @@ export const leave: DocumentKind<LeaveApplication> = {
   actions: {
     submit: { label: '提交审核', done: ({ id }) => (id ? '提交成功' : '新增成功') },
     remove: { question: '确定要删除此请假记录吗？' },
-    withdraw: { question: '确定要撤回此请假申请吗？' },
+    // The card tells it.
+    withdraw: { question: '确定要撤回此请假申请吗？', done: () => '' },
   },
-  states: { 1: { label: '审核中' } },
+  states: { 1: { label: '审核中' }, 4: { filteredAs: null } },
+  laterStates: { label: '未知状态', tone: 'plain' },
 
   write: (doc, { draft }) => ({
     ...(doc.id && { id: doc.id, employeeId: doc.employeeId, delFlag: doc.delFlag ?? '0' }),
@@ -89,12 +105,18 @@ export const leave: DocumentKind<LeaveApplication> = {
             nameKey: 'leaveTypeName',
           },
           { key: 'otherDesc', label: '其他说明', kind: 'text', required: true, when: isOther },
-          { key: 'startDate', label: '开始时间', kind: 'halfDay', required: true, placeholder: '请选择' },
+          {
+            key: 'startDate',
+            label: '开始时间',
+            kind: 'halfDay',
+            required: '请选择请假时间',
+            placeholder: '请选择',
+          },
           {
             key: 'endDate',
             label: '结束时间',
             kind: 'halfDay',
-            required: true,
+            required: '请选择请假时间',
             placeholder: '请选择',
             after: 'startDate',
           },
@@ -105,7 +127,7 @@ export const leave: DocumentKind<LeaveApplication> = {
             required: '请输入时长',
             placeholder: '请输入',
           },
-          { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
+          { key: 'relationIds', label: '关联审批单', kind: 'approvals', placeholder: '请选择' },
         ],
       },
       {
@@ -131,20 +153,27 @@ export const leave: DocumentKind<LeaveApplication> = {
       title: '基本信息',
       none: '-',
       rows: [
-        { label: '申请人', value: 'createBy' },
-        { label: '所在部门', value: 'deptName', only: 'approver' },
+        { label: '请假类型', value: typeOf, none: '请假类型' },
+        { label: '请假天数', value: 'calculatedDays', none: '0' },
+        { label: '提交人', value: 'createBy' },
         { label: '职务', value: 'postName' },
-        { label: '请假类型', value: typeOf },
-        { label: '其他说明', value: 'otherDesc', when: isOther },
-        { label: '开始时间', value: 'startDate', kind: 'time' },
-        { label: '结束时间', value: 'endDate', kind: 'time' },
-        { label: '请假天数', value: 'calculatedDays', unit: '天', none: '0天' },
-        { label: '申请时间', value: 'createTime', kind: 'time' },
-        { label: '联系电话', value: 'contactPhone', only: 'applicant', when: doc => doc.contactPhone },
+        ...times,
+        { label: '联系电话', value: 'contactPhone', when: doc => doc.contactPhone },
+        {
+          label: '相关附件',
+          value: 'attachmentIds',
+          kind: 'files',
+          when: doc => filesIn(filesUnder(doc, 'attachmentIds')).length,
+        },
+        {
+          label: '关联审批单',
+          value: 'relationIds',
+          kind: 'approvals',
+          when: doc => readApprovals(doc.relationIds).length,
+        },
       ],
     },
-    { title: '请假事由', none: '-', rows: [{ value: 'reason', kind: 'block' }] },
-    { title: '相关附件', rows: [{ value: 'attachmentIds', kind: 'files' }] },
-    { title: '关联审批单', rows: [{ value: 'relationIds', kind: 'approvals' }] },
+    reason,
+    { title: '其他说明', none: '-', when: isOther, rows: [{ value: 'otherDesc', kind: 'block' }] },
   ],
 }

@@ -1,7 +1,7 @@
 import { severalAtOnce } from '@/api/files'
 import type { DocumentKind } from '@/documents/shapes'
 
-interface LicenseBorrow {
+export interface LicenseBorrow {
   id: number
   reason: string
   licenseType: string
@@ -50,7 +50,6 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
             key: 'borrowedDays',
             label: '借用期限',
             kind: 'number',
-            unit: '天',
             required: true,
             placeholder: '请输入借用天数',
           },
@@ -85,11 +84,10 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
         { label: '事由', value: 'reason' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '证照类别', value: 'licenseType' },
-        { label: '借用期限', value: 'borrowedDays', unit: '天' },
+        { label: '借用期限', value: 'borrowedDays' },
       ],
     },
     { title: '使用内容', none: '无', rows: [{ value: 'usageContent', kind: 'block' }] },

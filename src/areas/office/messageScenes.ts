@@ -2,7 +2,7 @@ import { codeOptions, optionsFrom } from '@/api/lookups'
 import { getRows, newestFirst, path, send } from '@/api/requests'
 import { label, type Codes } from '@/common/codes'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
-import { open } from '@/host'
+import { goBack, open } from '@/host'
 
 /** The words of one message type. */
 interface Template {
@@ -106,6 +106,7 @@ export const sceneList: List<StoredScene> = {
   tag: ({ triggerType }) => ({ label: label(triggers, triggerType) || '-', tone: 'plain' }),
   rows: [{ value: 'description' }],
   request,
+  pageSize: 8,
   add: '/pages/MessageTemplate/add',
   swiped: [
     { label: '编辑', run: ({ id }) => open('/pages/MessageTemplate/add', { id }) },
@@ -163,10 +164,10 @@ export const sceneForm: Page<Scene> = {
     },
     { title: '应用场景', rows: [{ key: 'description', kind: 'area', required: true, max: 200 }] },
     {
+      title: '接收人',
       rows: [
         {
           key: 'receivers',
-          label: '接收人',
           kind: 'tags',
           required: true,
           options: () => optionsFrom(`${scenes}/receiverType/list`, 'key', 'value'),
@@ -175,7 +176,8 @@ export const sceneForm: Page<Scene> = {
         {
           key: 'users',
           label: '选择人员',
-          placeholder: '请选择人员',
+          placeholder: '选择人员',
+          hint: ({ users }) => (users ? `已选择 ${keysIn(users).length} 人` : ''),
           kind: 'choices',
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {
@@ -189,9 +191,13 @@ export const sceneForm: Page<Scene> = {
             }))
           },
         },
+      ],
+    },
+    {
+      title: '消息类型',
+      rows: [
         {
           key: 'messageTypes',
-          label: '消息类型',
           kind: 'tags',
           required: true,
           options: () => optionsFrom(`${scenes}/msgType/list`, 'key', 'value'),
@@ -206,6 +212,7 @@ export const sceneForm: Page<Scene> = {
     template('5', '邮箱配置'),
   ],
   actions: [
+    { label: '取消', run: () => goBack() },
     {
       label: '保存',
       run: scene => send(`${scene.id ? 'PUT' : 'POST'} ${scenes}`, writeScene(scene)),

@@ -1,10 +1,10 @@
 import { companies, projects } from '@/api/lookups'
-import { numberToChinese } from '@/common/money'
-import { valuesIn } from '@/components/fields/fields'
+import { currency, numberToChinese } from '@/common/money'
 import { useSession } from '@/store/session'
+import { fullTime } from './period'
 import type { DocumentKind } from '@/documents/shapes'
 
-interface OfficialTravel {
+export interface OfficialTravel {
   id: number
   companyId: number
   companyName?: string
@@ -97,6 +97,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
 
   form: {
     title: ({ id }) => (id ? '编辑申请' : '出差申请'),
+    missing: '请完善表单',
     initial: () => ({ employeeName: useSession().userInfo.nickName }),
     sections: [
       {
@@ -179,13 +180,10 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         { label: '预计出差天数', value: 'calculatedDays', unit: '天' },
         {
           label: '预计费用',
-          value: 'expenses',
-          kind: 'money',
-          unit: '元',
+          value: doc => `¥${currency(doc.expenses)} ${inCapitals(doc)}`.trim(),
           tone: () => 'info',
         },
-        { label: '费用大写', value: inCapitals, when: inCapitals },
-        { label: '申请时间', value: 'createTime', kind: 'time' },
+        { label: '申请时间', value: 'createTime', kind: 'minute' },
         { label: '出差事由', value: 'reason', kind: 'block' },
       ],
     },
@@ -199,9 +197,9 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
           rows: [
             { label: '关联项目', value: 'programName' },
             { label: '目的地', value: 'destination' },
-            { label: '交通方式', value: ({ transport }) => valuesIn(transport).join('、') },
-            { label: '开始时间', value: 'startDate', kind: 'time' },
-            { label: '结束时间', value: 'endDate', kind: 'time' },
+            { label: '交通方式', value: 'transport' },
+            { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
+            { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
             { label: '出差路线', value: 'route', kind: 'block' },
             { label: '出差任务', value: 'details', kind: 'block' },
           ],

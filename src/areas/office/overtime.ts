@@ -1,9 +1,10 @@
 import { companies, departments } from '@/api/lookups'
+import { filesIn, filesUnder } from '@/common/files'
 import { isSame } from '@/common/options'
-import { period } from './period'
-import type { DocumentKind } from '@/documents/shapes'
+import { fullTime, period } from './period'
+import type { DocumentKind, Row, Section } from '@/documents/shapes'
 
-interface OvertimeApplication {
+export interface OvertimeApplication {
   id: number
   signId: number
   signName?: string
@@ -22,13 +23,30 @@ interface OvertimeApplication {
   submitAuditUser?: string
 }
 
-const types = [
+export const types = [
   { value: 0, label: '公司内休息日' },
   { value: 1, label: '法定节日' },
   { value: 3, label: '出差外地休息日' },
   { value: 2, label: '其他' },
 ]
-const isOther = ({ type }: OvertimeApplication) => isSame(type, 2)
+export const isOther = ({ type }: OvertimeApplication) => isSame(type, 2)
+
+const basics: Row<OvertimeApplication>[] = [
+  { label: '所属主体', value: 'signName' },
+  { label: '所在部门', value: 'deptName' },
+  {
+    label: '加班类别',
+    value: ({ type }) => types.find(({ value }) => isSame(value, type))?.label ?? '未知',
+  },
+  { label: '类别说明', value: 'otherInstructions', when: isOther },
+  { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
+  { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
+]
+const reason: Section<OvertimeApplication> = {
+  title: '加班事由',
+  none: '无',
+  rows: [{ value: 'reason', kind: 'block' }],
+}
 
 export const overtime: DocumentKind<OvertimeApplication> = {
   name: '加班申请',
@@ -51,7 +69,8 @@ export const overtime: DocumentKind<OvertimeApplication> = {
     remove: { question: '确定要删除此加班记录吗？' },
     withdraw: { question: '确定要撤回此加班申请吗？' },
   },
-  states: { 1: { label: '审核中' } },
+  states: { 1: { label: '审核中' }, 4: { filteredAs: null } },
+  laterStates: { label: '未知状态', tone: 'plain' },
   write: (doc, { draft }) => ({
     ...(doc.id && { id: doc.id }),
     signId: doc.signId,
@@ -142,21 +161,17 @@ export const overtime: DocumentKind<OvertimeApplication> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
-        { label: '所属主体', value: 'signName' },
-        { label: '所在部门', value: 'deptName' },
-        {
-          label: '加班类别',
-          value: ({ type }) => types.find(({ value }) => value === Number(type))?.label ?? '未知',
-        },
-        { label: '类别说明', value: 'otherInstructions', when: isOther },
-        { label: '开始时间', value: 'startDate', kind: 'time' },
-        { label: '结束时间', value: 'endDate', kind: 'time' },
-        { label: '加班天数', value: 'calculatedDays', unit: '天', none: '0天' },
+        ...basics,
+        { label: '加班天数', value: 'calculatedDays', unit: '天' },
         { label: '申请时间', value: 'createTime', kind: 'time' },
+        {
+          label: '相关附件',
+          value: 'fileKey',
+          kind: 'files',
+          when: doc => filesIn(filesUnder(doc, 'fileKey')).length,
+        },
       ],
     },
-    { title: '加班事由', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
-    { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
+    reason,
   ],
 }

@@ -1,5 +1,9 @@
-import { formatTime } from '@/common/format'
+import { formatDate } from '@/common/format'
+
+/** A stored time in full: it may end after the hour or the minute. An unreadable text stays as it is. */
+export const fullTime = (text?: string) =>
+  formatDate(text?.replace(/^(\S+ \d{1,2})$/, '$1:00').replace(/^(\S+ \d{1,2}:\d\d)$/, '$1:00')) || text
 
 /** From when until when, as the lists tell it. */
 export const period = ({ startDate, endDate }: { startDate?: string; endDate?: string }) =>
-  startDate && endDate ? `${formatTime(startDate)} 至 ${formatTime(endDate)}` : '-'
+  startDate && endDate ? `${fullTime(startDate)} 至 ${fullTime(endDate)}` : '-'

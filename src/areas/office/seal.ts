@@ -3,11 +3,11 @@ import { get, path, send } from '@/api/requests'
 import { settings } from '@/common/settings'
 import { showPictures } from '@/composables/openFile'
 import { loadDocument } from '@/documents/kind'
-import type { ApprovalView, DocumentKind, Field, Id, Page, Section } from '@/documents/shapes'
+import type { ApprovalView, DocumentKind, Field, Id, Page, Section, Shown } from '@/documents/shapes'
 import { open } from '@/host'
 
 /** A request to use the company's seals. */
-interface SealApplication {
+export interface SealApplication {
   id?: Id
   /** The same as what the seals are used for. */
   reason?: string
@@ -32,7 +32,8 @@ interface SealApplication {
 }
 
 const sealTypes = ['公司印章', '合同章', '人名章', '财务章']
-const isNamed = (sealType = '') => sealType.split(',').includes('人名章')
+const typesIn = (sealType?: string) => (sealType ?? '').split(',').filter(Boolean)
+const isNamed = (sealType = '') => typesIn(sealType).includes('人名章')
 
 const stampingCompanies = async () =>
   presetOwnCompany(await optionsFrom('datamanager/seal/company', 'id', 'name'))
@@ -48,33 +49,24 @@ const attachments: Field<SealApplication> = {
   path: 'datamanager/seal/upload',
   formField: 'files',
   count: 10,
+  buttonText: '上传附件',
   required: '请上传附件',
 }
 
-const detail: Section<SealApplication>[] = [
-  {
-    tab: '申请信息',
-    title: '基本信息',
-    rows: [
-      { label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-', only: 'applicant' },
-      { label: '申请人', value: 'submitAuditUser', none: '-', only: 'approver' },
-      { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
-      { label: '所在部门', value: 'deptName' },
-      { label: '职务', value: 'postName' },
-      {
-        label: '印章类别',
-        value: ({ sealType }) => sealType?.split(',').filter(Boolean).join('、'),
-        none: '无',
-      },
-      { label: '销售区域', value: 'salesAreaName' },
-      { label: '关联项目', value: 'programName' },
-      { label: '盖章主体', value: 'company', none: '-' },
-      { label: '人名章', value: 'nameSeal' },
-    ],
-  },
-  { title: '用章内容', rows: [{ value: 'sealUsageContext', kind: 'block' }] },
-  { title: '相关附件', rows: [{ value: 'annex', kind: 'files' }] },
+const basics: Shown<SealApplication>[] = [
+  { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+  { label: '所在部门', value: 'deptName' },
+  { label: '职务', value: 'postName' },
+  { label: '印章类别', value: ({ sealType }) => typesIn(sealType).join('、'), none: '无' },
+  { label: '销售区域', value: 'salesAreaName' },
+  { label: '关联项目', value: 'programName' },
+  { label: '盖章主体', value: 'company', none: '-' },
+  { label: '人名章', value: 'nameSeal' },
 ]
+const usage: Section<SealApplication> = {
+  title: '用章内容',
+  rows: [{ value: 'sealUsageContext', kind: 'block' }],
+}
 
 export const seal: DocumentKind<SealApplication> = {
   name: '印章申请',
@@ -94,7 +86,8 @@ export const seal: DocumentKind<SealApplication> = {
     remove: { question: '确定要删除此印章申请吗？' },
     withdraw: { question: '确定要撤回此条申请吗？' },
   },
-  states: { 1: { label: '审核中' } },
+  states: { 0: { tone: 'info' }, 1: { label: '审核中' }, 4: { filteredAs: null } },
+  laterStates: { label: '未知状态', tone: 'plain' },
 
   write: ({ id, sealType, sealUsageContext, nameSeal, programId, salesArea, annex, companyId }) => ({
     ...(id && { id }),
@@ -110,11 +103,12 @@ export const seal: DocumentKind<SealApplication> = {
 
   list: {
     unsorted: true,
+    pageSize: 8,
     title: '印章管理',
     heading: 'reason',
     filters: [{ key: 'sealUsageContext', label: '用章内容', kind: 'text' }],
     rows: [
-      { label: '印章类型', value: ({ sealType }) => sealType?.split(',').join('、') },
+      { label: '印章类型', value: ({ sealType }) => typesIn(sealType), kind: 'tag' },
       { label: '用印单位', value: 'company', none: '-' },
     ],
     swiped: [
@@ -190,16 +184,21 @@ export const seal: DocumentKind<SealApplication> = {
     ],
   },
   progressTab: '审批流程',
-  detail,
+  detail: [
+    {
+      tab: '申请信息',
+      title: '基本信息',
+      rows: [{ label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-' }, ...basics],
+    },
+    usage,
+    { title: '相关附件', rows: [{ value: 'annex', kind: 'files' }] },
+  ],
 }
 
 export const sealAttachments: Page<SealApplication> = {
   title: '更新附件',
   load: async id => (await loadDocument(seal, id)) as SealApplication,
-  sections: [
-    ...detail.slice(0, 2).map(({ tab, ...section }) => section),
-    { title: '相关附件', rows: [attachments] },
-  ],
+  sections: [{ title: '基本信息', rows: basics }, usage, { title: '相关附件', rows: [attachments] }],
   actions: [
     {
       label: '保存',
@@ -217,7 +216,7 @@ interface DrawingSeal {
   programName: string
   type: Id
   reason: string
-  sealContents?: { name: string; quantity: Id; copies: Id }[]
+  sealContents?: { name: string; quantity: Id; copies: Id; place?: number }[]
   remark: string
   fileKeys: string
 }
@@ -237,7 +236,13 @@ const samplesOf = (doc: DrawingSeal) => stampsOf(doc).flatMap(({ sample }) => sa
 
 export const drawingSeal: ApprovalView<DrawingSeal> = {
   heading: 'programName',
-  load: (_, id) => get(path`datamanager/drawing-seal/${id}`),
+  async load(_, id) {
+    const { sealContents, ...seal } = await get<DrawingSeal>(path`datamanager/drawing-seal/${id}`)
+    return {
+      ...seal,
+      sealContents: (sealContents ?? []).map((content, place) => ({ ...content, place: place + 1 })),
+    }
+  },
   sections: [
     {
       none: '-',
@@ -247,10 +252,9 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
         { label: '项目名称', value: 'programName' },
         {
           label: '印章类别',
-          value: doc =>
-            stampsOf(doc)
-              .map(({ name }) => name)
-              .join('、'),
+          value: doc => stampsOf(doc).map(({ name }) => name),
+          kind: 'tag',
+          none: '',
         },
         {
           label: '印章式样',
@@ -268,11 +272,13 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
         {
           key: 'sealContents',
           kind: 'lines',
-          heading: 'name',
-          none: '-',
+          heading: ({ place, name }) => `${place}. ${name || '-'}`,
           rows: [
-            { label: '数量', value: ({ quantity }) => quantity || undefined },
-            { label: '份数', value: ({ copies }) => copies || undefined },
+            {
+              value: ({ quantity, copies }) => [`数量:${quantity || '-'}`, `份数:${copies || '-'}`],
+              kind: 'tag',
+              tone: () => 'plain',
+            },
           ],
         },
       ],

@@ -29,6 +29,8 @@ export function levelTag(level: Id | undefined | null, names: LevelName[] = leve
   return { label, tone: 'plain', colour: colour && `color-mix(in srgb, ${colour} 75%, #000)` }
 }
 
+export const yearOf = ({ currPbcYear, yearly }: PbcResultRow) => Number(currPbcYear || yearly)
+
 /** The year's level; where only another one is given, it stands as it came. */
 export const levelOf = ({ currPbcLevel, pbcLevel }: PbcResultRow): Tag | undefined =>
   levelTag(currPbcLevel) ?? (pbcLevel ? { label: String(pbcLevel), tone: 'plain' } : undefined)

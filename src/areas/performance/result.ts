@@ -5,6 +5,7 @@ import { open } from '@/host'
 import type { ApprovalView, Id, Page, Row, Section } from '@/documents/shapes'
 import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
 import { levels, levelTag, type LevelName } from './levels'
+import ResultTexts from './ResultTexts.vue'
 
 /** What became of a person's year. */
 interface YearResult extends PersonPbcEvaluate {
@@ -14,6 +15,8 @@ interface YearResult extends PersonPbcEvaluate {
   companyName?: string
   identity: number
   names: LevelName[]
+  /** What an approver reads of it, in sections that open. */
+  texts?: { name: string; lines: string[] }[]
 }
 
 async function loadResult(pbcYear: Id, userIdParam: Id, given = 2) {
@@ -25,12 +28,13 @@ async function loadResult(pbcYear: Id, userIdParam: Id, given = 2) {
 }
 
 /** One point on each line; comments may come as a list already. */
-const lines = (text: string | string[] | undefined) =>
-  (Array.isArray(text) ? text : (text ?? '').split('\n')).filter(line => line.trim()).join('\n')
+const linesIn = (text: string | string[] | undefined) =>
+  (Array.isArray(text) ? text : (text ?? '').split('\n')).filter(line => line.trim())
+const lines = (text: string | string[] | undefined) => linesIn(text).join('\n')
 
 const targets: Row<YearResult> = {
   label: ({ identity }) => `${identity === 1 ? '团队' : '个人'}PBC绩效目标`,
-  value: () => '查看',
+  value: () => '›',
   open: ({ pbcYear, userId, nickName, identity }) =>
     open('/pages/pbc/pbcResultDetail', { pbcYear, userId, nickName, personIdentity: identity }),
 }
@@ -41,7 +45,12 @@ export const resultReview: ApprovalView<YearResult> = {
     const { pbcYear, employeeId, userId } = variables as Record<string, Id>
     const { names, identity, ...evaluation } = await loadResult(pbcYear!, employeeId!)
     const result = { ...mustExist(evaluation), names, identity }
-    return { ...result, ...variables, pbcYear: pbcYear!, userId: userId || employeeId! }
+    const [own, others] = [linesIn(evaluation.selfAssessment), linesIn(evaluation.deptComment)]
+    const texts = [
+      ...(own.length ? [{ name: '员工自评综述', lines: own }] : []),
+      { name: '部门评价意见', lines: others.length ? others : ['-'] },
+    ]
+    return { ...result, ...variables, pbcYear: pbcYear!, userId: userId || employeeId!, texts }
   },
   sections: [
     {
@@ -58,8 +67,7 @@ export const resultReview: ApprovalView<YearResult> = {
         targets,
       ],
     },
-    { title: '员工自评综述', rows: [{ value: doc => lines(doc.selfAssessment), kind: 'folded' }] },
-    { title: '部门评价意见', none: '-', rows: [{ value: doc => lines(doc.deptComment), kind: 'folded' }] },
+    { rows: [{ component: ResultTexts }] },
   ],
 }
 
@@ -105,8 +113,7 @@ export const resultPage = ({
         {
           label: '绩效自我评级',
           kind: 'tag',
-          value: doc => levelTag(doc.selfPbcLevel, doc.names)?.label,
-          colour: doc => levelTag(doc.selfPbcLevel, doc.names)?.colour,
+          value: doc => levelTag(doc.selfPbcLevel, doc.names),
         },
       ],
     },
@@ -118,8 +125,7 @@ export const resultPage = ({
         {
           label: `${name}评价等级`,
           kind: 'tag',
-          value: doc => level(doc)?.label,
-          colour: doc => level(doc)?.colour,
+          value: level,
         },
       ],
     })),

@@ -2,31 +2,14 @@ import { latest } from '@/common/latest'
 import { open } from '@/host'
 import type { List } from '@/documents/shapes'
 import { getPbcResultList, type PbcFilters, type PbcResultRow } from './api'
-import { levelOf, levelTag } from './levels'
-
-const yearOf = ({ currPbcYear, yearly }: PbcResultRow) => Number(currPbcYear || yearly)
+import { yearOf } from './levels'
+import ResultCard from './ResultCard.vue'
 
 /** Whoever shows the list also draws what it found. */
 export function resultList(found: (rows: PbcResultRow[]) => void): List<PbcResultRow> {
   const ask = latest(getPbcResultList)
   return {
-    heading: row => row.employeeName || row.nickName || '-',
-    rows: [
-      { value: row => [row.deptName || '-', row.postName || '-'].join(' · ') },
-      {
-        label: row => `${yearOf(row)}年度绩效`,
-        kind: 'tag',
-        value: row => levelOf(row)?.label,
-        colour: row => levelOf(row)?.colour,
-        none: '-',
-      },
-      {
-        label: row => `${yearOf(row) - 1}年度绩效`,
-        kind: 'tag',
-        value: ({ prePbcLevel }) => levelTag(prePbcLevel)?.colour && levelTag(prePbcLevel)?.label,
-        colour: ({ prePbcLevel }) => levelTag(prePbcLevel)?.colour,
-      },
-    ],
+    rows: [{ component: ResultCard }],
     rowKey: row => row.employeeId || row.userId || 0,
     // All of them come at once.
     async request({ pageNum, pageSize: _, ...filters }) {

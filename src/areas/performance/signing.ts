@@ -8,12 +8,14 @@ export async function sendSigned(
   waiting: string,
   send: () => Promise<unknown>,
   failed: string,
+  /** Said when the server took the picture, but answered no key for it. */
+  unstored: string,
 ): Promise<void> {
   try {
     await withLoading(waiting, send)
   } catch (failure) {
-    const text = failure instanceof Failure ? failure.message : ''
-    showToast(isLost(failure) ? '网络错误，请重试' : text || failed)
+    const reason = failure instanceof Failure ? failure.message || failed : unstored
+    showToast(isLost(failure) ? '网络错误，请重试' : reason)
     throw failure
   }
 }

@@ -7,7 +7,7 @@ import { getPersonPbcChangeLog, type ChangedRow, type PbcTargetRow } from './cha
 // Every sheet of targets, whoever's it is, in the one form in which it is drawn.
 
 export interface TargetSheet {
-  parts: { title?: string; units: Unit[] }[]
+  parts: { /** Stands above the title. */ section?: string; title?: string; units: Unit[] }[]
   signed?: { title: string; signatures: Signature[] }
 }
 /** A numbered target, and what is said of it. */
@@ -83,7 +83,7 @@ function lineOf(row: ChangedRow<PbcTargetRow>, field: Field): Line {
   if (row.operateFlag === 0) return { text: text && `新增：${text}`, tone: 'changed' }
   if (row.operateFlag !== 2 || before === text) return { text }
   return before
-    ? { before: `原：${before}`, text: `调整为：${text || '无'}`, tone: 'changed' }
+    ? { before: `原：${before}`, text: `调整为：${text}`, tone: 'changed' }
     : { text, tone: 'changed' }
 }
 
@@ -154,6 +154,7 @@ function signaturesOf(sheet: PersonPbcTarget, of: 'target' | 'change'): TargetSh
 const hasTeam = ({ identity }: PersonPbcTarget) => isSame(identity, 1)
 export const wordOf = (sheet: PersonPbcTarget) => (hasTeam(sheet) ? '团队' : '个人')
 const filled = (parts: TargetSheet['parts']) => parts.filter(({ title, units }) => title || units.length)
+const secondPart = '【第二部分】'
 
 /** With all changes marked: as an approver reads it, or beside a result with how far each target was reached. */
 export function markedSheet(sheet: PersonPbcTarget, name: string, withCompletion = false): TargetSheet {
@@ -179,8 +180,10 @@ export function queriedSheet(record: QueriedPbc, of: 'team' | 'person'): TargetS
   const signed = signaturesOf(sheet, 'target')
   if (isSame(record.isPass, 1)) {
     const rows = { personTargetPbcAll: targetList, personCapacityPbcAll: plans }
-    const marked = markedSheet({ identity: isTeam ? 1 : 2, ...rows }, name)
-    return { ...marked, signed }
+    const { parts } = markedSheet({ identity: isTeam ? 1 : 2, ...rows }, name)
+    // Whoever looks targets up also reads that there is no plan.
+    if (parts.length < 2) parts.push({ title: `${name}个人能力提升计划`, units: [] })
+    return { parts, signed }
   }
   if (!record.id || Number(record.isPass || 2) !== 2) return
   const planUnits = plainUnits(plans, 'plans')
@@ -197,7 +200,16 @@ export function queriedSheet(record: QueriedPbc, of: 'team' | 'person'): TargetS
 export function teamSheet({ personTargetPbc, personCapacityPbc }: PersonPbcTarget): TargetSheet | undefined {
   const units = plainUnits(personTargetPbc, 'targets').map(unit => ({ ...unit, rows: unit.rows.slice(0, 2) }))
   if (!units.length && !personCapacityPbc?.length) return
-  return { parts: [{ title: `${units.length ? '【第二部分】' : ''}团队PBC绩效承诺`, units }] }
+  const title = '团队PBC绩效承诺'
+  return {
+    parts: [
+      {
+        section: units.length ? secondPart + title : undefined,
+        title: personCapacityPbc?.length ? title : undefined,
+        units,
+      },
+    ],
+  }
 }
 
 export function ownSheet(sheet: PersonPbcTarget, belongsToTeam: boolean): TargetSheet | undefined {
@@ -205,10 +217,12 @@ export function ownSheet(sheet: PersonPbcTarget, belongsToTeam: boolean): Target
   const plans = plainUnits(sheet.personCapacityPbc, 'plans')
   const signed = signaturesOf(sheet, 'target')
   if (!units.length && !plans.length && !signed) return
-  const title = `${units.length && !belongsToTeam ? '【第二部分】' : ''}个人PBC绩效承诺`
+  const title = '个人PBC绩效承诺'
+  const section = units.length && !belongsToTeam ? secondPart + title : undefined
   return {
     parts: filled([
-      { title, units },
+      // Without a plan the section's name says enough.
+      { section, title: section && !plans.length ? undefined : title, units },
       { title: plans.length ? '个人能力提升计划' : undefined, units: plans },
     ]),
     signed,

@@ -1,11 +1,17 @@
 import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
+const rows = () => import('./approvalViews')
+
 export const approvals: Approvals<'personnel'> = {
   trainApplication: async () =>
-    approvalView((await import('./training')).training, ({ name, department }, doc) => ({
-      submitAuditUser: name ?? doc.submitAuditUser,
-      deptName: department ?? doc.deptName,
-    })),
+    approvalView(
+      (await import('./training')).training,
+      ({ name, department }, doc) => ({
+        submitAuditUser: name ?? doc.submitAuditUser,
+        deptName: department ?? doc.deptName,
+      }),
+      (await rows()).training,
+    ),
   confidentialApplication: async () =>
     approvalView(
       (await import('./confidentialAgreement')).confidentialAgreement,
@@ -13,6 +19,7 @@ export const approvals: Approvals<'personnel'> = {
         employeeName: name ?? doc.employeeName,
         departmentName: department ?? doc.departmentName,
       }),
+      (await rows()).confidentialAgreement,
     ),
   resignApplication: async () =>
     approvalView((await import('./resignation')).resignation, ({ name, department }, doc) => ({

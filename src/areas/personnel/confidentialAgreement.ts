@@ -2,7 +2,7 @@ import { severalAtOnce } from '@/api/files'
 import { groupCompanies } from '@/api/lookups'
 import type { DocumentKind } from '@/documents/shapes'
 
-interface ConfidentialAgreement {
+export interface ConfidentialAgreement {
   id: number
   /** The company of the group that signs. */
   signId: number
@@ -108,6 +108,9 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
     },
     { title: '合同名称及内容', none: '无', rows: [{ value: 'contractTitle', kind: 'block' }] },
     { title: '申请备注', none: '无', rows: [{ value: 'remarks', kind: 'block' }] },
-    { title: '协议文件', rows: [{ value: 'fileKey', kind: 'files' }] },
+    {
+      title: '协议文件',
+      rows: [{ label: '相关附件', value: 'fileKey', kind: 'files' }],
+    },
   ],
 }

@@ -72,6 +72,7 @@ export const confirmation: ApprovalView<Confirmation> = {
           nodes: ['人力资源'],
           title: '出勤情况',
           ...attendance,
+          readWhole: true,
           fields: [
             count('late', '迟到'),
             count('early', '早退'),
@@ -85,10 +86,10 @@ export const confirmation: ApprovalView<Confirmation> = {
           nodes: ['综合管理部意见', '综合管理部'],
           ...terms,
           fields: [
-            { key: 'salary', label: '薪酬（元）', kind: 'text', placeholder: '请输入' },
-            words('contract', '劳动合同及保密协议'),
-            words('insurance', '五险一金'),
-            words('other', '其他'),
+            { key: 'salary', label: '1、薪酬（元）', kind: 'text', placeholder: '请输入' },
+            words('contract', '2、劳动合同及保密协议'),
+            words('insurance', '3、五险一金'),
+            words('other', '4、其他'),
             { key: 'decision', label: '意见', kind: 'radio', options: outcomes },
           ],
         },

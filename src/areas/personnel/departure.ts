@@ -14,6 +14,8 @@ interface DepartureHandover {
   fileKey: string
   status: string
   applicationNumber?: string
+  /** Who has filed it; only the task tells. */
+  submitAuditUser?: string
   employeeName?: string
   deptName?: string
   createTime?: string
@@ -46,7 +48,7 @@ const signs = { fields: [], write: inJson<DepartureHandover>({}, { dated: true }
 const clears = (node: string, title: string, key: Part): Opinion<DepartureHandover> => ({
   nodes: [node],
   title,
-  signedAs: `经办人（${node}）`,
+  signedAs: `经办人（${node}）：`,
   ...filedAs({ content: key }),
   fields: [{ key, kind: 'text', placeholder: '请输入处理情况' }],
 })
@@ -64,9 +66,15 @@ function recorded(
     { label: by, value: `${key}Handler`, when },
   ]
 }
-const settles = (node: string, key: Part, placeholder: string): Opinion<DepartureHandover> => ({
+const settles = (
+  node: string,
+  signedAs: string,
+  key: Part,
+  placeholder: string,
+): Opinion<DepartureHandover> => ({
   nodes: [node],
-  signedAs: '经办人',
+  signedAs,
+  dated: true,
   ...filedAs({ remark: key }),
   fields: [{ key, kind: 'area', max: 500, placeholder }],
 })
@@ -140,7 +148,6 @@ export const departure: DocumentKind<DepartureHandover> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'employeeName', only: 'approver' },
         { label: '申请编号', value: 'applicationNumber' },
         { label: '申请时间', value: 'createTime', kind: 'time' },
         { label: '最后工作日', value: 'lastWorkDate' },
@@ -195,15 +202,16 @@ export const departure: DocumentKind<DepartureHandover> = {
       {
         none: '-',
         rows: [
-          { label: '离职员工', value: 'employeeName' },
+          { label: '申请人', value: 'submitAuditUser' },
           { label: '所在部门', value: 'deptName' },
           { label: '申请编号', value: 'applicationNumber' },
           { label: '申请时间', value: 'createTime', kind: 'time' },
+          { label: '离职员工', value: 'employeeName' },
           { label: '最后工作日', value: 'lastWorkDate' },
           { label: '交接人', value: 'receiver' },
           { label: '交接日期', value: 'handoverDate' },
         ],
-        opinions: [{ nodes: ['部门部长'], title: '部门负责人', signedAs: '部门负责人', ...signs }],
+        opinions: [{ nodes: ['部门部长'], title: '部门负责人', signedAs: '部门负责人：', ...signs }],
       },
       { title: '待办事项', rows: [{ value: 'toDoList', kind: 'html' }] },
       {
@@ -225,7 +233,13 @@ export const departure: DocumentKind<DepartureHandover> = {
           clears('系统人员', '1.电脑、OA和企业邮箱', 'assetCoa'),
           clears('行政人员', '2.办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', 'assetOffice'),
           clears('法务人员', '3.采办合同、公司印章和证件', 'assetCse'),
-          { nodes: ['综合管理部负责人'], title: '部门负责人', signedAs: '部门负责人', ...signs },
+          {
+            nodes: ['综合管理部负责人'],
+            title: '部门负责人',
+            signedAs: '部门负责人：',
+            dated: true,
+            ...signs,
+          },
         ],
       },
       {
@@ -233,11 +247,11 @@ export const departure: DocumentKind<DepartureHandover> = {
         notes: ['是否欠还借款及所欠票据，是否有款项未支付？'],
         rows: recorded('财务经办人', '财务交接内容', 'financeHandover', '经办人'),
         opinions: [
-          settles('财务经办人', 'financeHandover', '请输入财务交接内容...'),
+          settles('财务经办人', '经办人：', 'financeHandover', '请输入财务交接内容...'),
           {
             nodes: ['财务负责人'],
             title: '部门负责人',
-            signedAs: '部门负责人',
+            signedAs: '部门负责人：',
             fields: [],
             write: () => '{}',
           },
@@ -250,11 +264,11 @@ export const departure: DocumentKind<DepartureHandover> = {
         ],
         rows: recorded('薪酬人员', '工资等结算内容', 'gaHandover'),
         opinions: [
-          settles('薪酬人员', 'gaHandover', '请输入工资等结算内容...'),
+          settles('薪酬人员', '经办人（薪酬人员）：', 'gaHandover', '请输入工资等结算内容...'),
           {
             nodes: ['综合管理部负责人（工资结算）'],
             title: '部门负责人',
-            signedAs: '部门负责人',
+            signedAs: '部门负责人：',
             ...signs,
           },
         ],
@@ -262,7 +276,7 @@ export const departure: DocumentKind<DepartureHandover> = {
       {
         title: '离职员工确认',
         notes: ['本人同意上述内容的处理意见。'],
-        opinions: [{ nodes: ['发起人'], title: '本人确认', signedAs: '离职员工', ...signs }],
+        opinions: [{ nodes: ['发起人'], title: '本人确认', dated: true, ...signs }],
       },
     ],
   },

@@ -34,23 +34,16 @@ export const laborContract: ApprovalView<LaborContract> = {
       opinions: [
         {
           nodes: ['用人部门意见'],
+          subtitle:
+            '请对该员工进行简要评价，包括合同期的工作态度、工作业绩、工作能力等，并注明是否同意续签，续签的年限。',
           signedAs: '部门负责人',
-          fields: [
-            {
-              key: 'opinion',
-              kind: 'area',
-              max: 500,
-              placeholder: '请输入用人部门意见...',
-              hint: '请对该员工进行简要评价，包括合同期的工作态度、工作业绩、工作能力等，并注明是否同意续签，续签的年限。',
-            },
-          ],
         },
         { nodes: ['业务部门分管领导意见'], signedAs: '业务部门分管领导' },
         { nodes: ['综合管理部意见'], signedAs: '综合管理部部长' },
         { nodes: ['综合管理部分管领导意见'], signedAs: '综合管理部分管领导' },
         { nodes: ['公司领导意见'], signedAs: '公司领导' },
         { nodes: ['本人确认意见'], signedAs: '本人' },
-      ],
+      ].map(opinion => ({ ...opinion, dated: true })),
     },
   ],
 }

@@ -113,13 +113,13 @@ export const onboarding: ApprovalView<Onboarding> = {
         {
           label: '督导员',
           value: 'supervisor',
-          when: doc => doc.supervisor && isUntold(doc, 'supervisorName'),
+          when: doc => isUntold(doc, 'supervisorName'),
         },
         {
           label: '试用期考核目标',
           value: 'workPlan',
           kind: 'block',
-          when: doc => doc.workPlan && isUntold(doc, 'workPlanContent'),
+          when: doc => isUntold(doc, 'workPlanContent'),
         },
       ],
       opinions: [
@@ -153,7 +153,6 @@ export const onboarding: ApprovalView<Onboarding> = {
       ],
     },
     {
-      title: '领导意见',
       opinions: [
         { ...agrees('督导员'), title: '督导员意见' },
         { ...agrees('业务部门分管领导'), title: '业务部门分管领导意见' },

@@ -53,7 +53,7 @@ export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
         { label: '其它要求', value: 'otherRequirements' },
         { label: '工作经验要求', value: 'workExperienceRequirement', kind: 'block' },
         { label: '备注', value: 'remark', kind: 'block' },
-        { label: '申请时间', value: 'createTime', kind: 'time' },
+        { label: '申请时间', value: 'createTime', kind: 'minute' },
       ],
     },
     { title: '其他附件', rows: [{ value: 'fileKeys', kind: 'files' }] },
@@ -64,7 +64,10 @@ export const planAdditionalPersonnel: ApprovalView<PlanAdditionalPersonnel> = {
         ['综合管理部意见', '综合管理部'],
         ['分管领导意见', '分管领导'],
         ['公司领导意见', '公司领导'],
-      ].map(nodes => ({ nodes })),
+      ].map(nodes => ({
+        nodes,
+        fields: [{ key: 'opinion', kind: 'area', placeholder: '请输入意见' } as const],
+      })),
     },
   ],
 }

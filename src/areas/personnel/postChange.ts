@@ -23,7 +23,7 @@ const isOther = ({ postType }: PostChange) => isSame(postType, 7)
 
 /** Grouped by thousands; what is no number says nothing. */
 const pay = (salary: unknown) =>
-  isNone(salary) || isNaN(Number(salary)) ? undefined : `${Number(salary).toLocaleString('zh-CN')}元`
+  isNone(salary) || isNaN(Number(salary)) ? undefined : `${Number(salary).toLocaleString('zh-CN')} 元`
 
 const post = (title: string, side: Side): Section<PostChange> => ({
   title,
@@ -64,6 +64,7 @@ export const postChange: ApprovalView<PostChange> = {
         { nodes: ['现部门意见'], signedAs: '部门负责人' },
         ...['现部门副总', '综合管理部', '综合管理部分管领导', '人事', '发起人', '总经理'].map(node => ({
           nodes: [node],
+          signedAs: node,
         })),
       ],
     },

@@ -2,7 +2,7 @@ import { severalAtOnce } from '@/api/files'
 import { groupCompanies } from '@/api/lookups'
 import type { DocumentKind } from '@/documents/shapes'
 
-interface Training {
+export interface Training {
   id: number
   /** The company of the group that applies. */
   signId: number
@@ -110,10 +110,7 @@ export const training: DocumentKind<Training> = {
       title: '基本信息',
       none: '无',
       rows: [
-        { label: '申请人', value: 'submitAuditUser', only: 'approver' },
-        { label: '所在部门', value: 'deptName', only: 'approver' },
         { label: '申请编号', value: 'applicationCode' },
-        { label: '申请时间', value: 'applyTime', kind: 'time', only: 'approver' },
         { label: '所属主体', value: 'signName' },
         { label: '申请事由', value: 'reason' },
         { label: '培训名称', value: 'trainName' },
@@ -127,11 +124,12 @@ export const training: DocumentKind<Training> = {
           label: '培训费用',
           value: 'cost',
           kind: 'money',
-          unit: '元',
+          unit: '¥',
+          none: '¥0.00',
           tone: () => 'info',
         },
         { label: '培训对象', value: 'targetAudience' },
-        { label: '培训人数', value: 'participantCount', unit: '人' },
+        { label: '培训人数', value: 'participantCount' },
         { label: '申请原因', value: 'applicationReason' },
       ],
     },

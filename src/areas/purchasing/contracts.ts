@@ -2,7 +2,9 @@ import { get, getRows, path } from '@/api/requests'
 import { isSame } from '@/common/options'
 import type { Id, List, Page, Tone } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
-import { open } from '@/host'
+import { late, open } from '@/host'
+
+const ContractFiles = late(() => import('./ContractFiles.vue'))
 
 interface PurchaseContract {
   id: Id
@@ -11,13 +13,14 @@ interface PurchaseContract {
   programName: string
   contractNo: string
   contractName: string
-  /** 1 is a framework contract. */
   salesType: Id
   signName: string
   supplierName: string
   contractMoney: number
   arriveDate: string
 }
+
+const isFramework = (salesType: Id) => isSame(salesType, 1)
 
 /** The goods in a contract's name: 滤袋 in 宜兴工厂改造项目-滤袋采购合同-浙江明滤. */
 export const contentOf = (contractName = '') => (contractName.split('-')[1] ?? '').replaceAll('采购合同', '')
@@ -26,7 +29,7 @@ const filesPage = (id: Id): Page<{ fileList: unknown }> => ({
   title: '合同附件',
   readonly: true,
   initial: () => get(path`datamanager/contract/${id}`),
-  sections: [{ rows: [{ value: 'fileList', kind: 'files', none: '暂无数据' }] }],
+  sections: [{ rows: [{ component: ContractFiles }] }],
 })
 
 const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
@@ -34,6 +37,7 @@ const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait'
 export const contractList: List<PurchaseContract> = {
   title: '采购合同',
   search: { key: 'mixedTerms', placeholder: '请输入供应商名称、合同编号' },
+  pageSize: 10,
   request: query => getRows('datamanager/contract/list', query),
   heading: 'programName',
   tag: ({ status, statusDesc }) => ({ label: statusDesc, tone: tones[status] ?? 'good' }),
@@ -42,11 +46,12 @@ export const contractList: List<PurchaseContract> = {
     { label: '采购内容', value: ({ contractName }) => contentOf(contractName), none: '' },
     {
       label: '合同类型',
-      value: ({ salesType }) => (isSame(salesType, 1) ? '框架合同' : '总价合同'),
+      value: ({ salesType }) => (isFramework(salesType) ? '框架合同' : '总价合同'),
+      tone: ({ salesType }) => (isFramework(salesType) ? 'good' : 'info'),
     },
     { label: '签约主体', value: 'signName', none: '' },
     { label: '供应商名称', value: 'supplierName', none: '' },
-    { label: '合同金额', value: 'contractMoney', kind: 'money', unit: '元', none: '0.00元' },
+    { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'bad' },
     { label: '生效日期', value: 'arriveDate', none: '' },
   ],
   open: ({ id, status }) => Number(status) && open('/pages/purchaseContract/progress', { id }),

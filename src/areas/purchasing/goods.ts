@@ -109,10 +109,11 @@ export const catalogue = (
   return {
     title: '货品列表',
     search: { key: 'productName', placeholder: '请输入货品名称' },
+    pageSize: 10,
     heading: 'productName',
     tag: goods =>
       selection?.lines.some(line => isSameGoods(line, goods))
-        ? { label: '✓ 已选', tone: 'good' }
+        ? { label: `${goods.unit ?? ''} ✓`, tone: 'good' }
         : { label: goods.unit ?? '' },
     rows: [{ value: descriptionOf }],
     request: ({ programCategoryId: _, kept: __, ...query }) =>
@@ -153,6 +154,7 @@ const fieldOf = ({ itemKey, itemName }: Column): Field<Product> => {
     key: itemKey,
     label: itemName,
     kind: isRequired ? 'text' : 'area',
+    placeholder: `请输入${itemName}`,
     required: isRequired && (itemKey === 'unit' ? '请输入单位' : '请输入货品名称'),
   }
 }
@@ -164,7 +166,7 @@ export async function productPage(
   const columns = await getList<Column>('datamanager/product/getProductHeadConfig', { programCategoryId })
   const categoryIds = categories.split(',').filter(Boolean)
   return {
-    title: ({ id }) => (id ? '编辑货品' : '新增货品'),
+    title: '新增货品',
     initial: async () => {
       const first = (await goodsCategories()).find(({ value }) => String(value) === categoryIds[0])
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}

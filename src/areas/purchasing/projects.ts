@@ -15,9 +15,10 @@ interface Project {
 export const projectList: List<Project> = {
   title: '项目列表',
   search: { key: 'programName', placeholder: '请输入项目名称' },
+  pageSize: 20,
   request: query => getRows('datamanager/program/list', query),
   heading: 'programName',
-  tag: ({ managerName }) => (managerName ? { label: managerName } : undefined),
+  aside: 'managerName',
   rows: [
     { label: '合同金额', value: ({ contractMoney }) => formatNumber(contractMoney) },
     { label: '预计成本', value: ({ budget }) => formatNumber(budget) },

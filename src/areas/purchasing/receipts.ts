@@ -1,5 +1,6 @@
 import { get, getRows, send } from '@/api/requests'
 import { keysText } from '@/common/files'
+import { formatDate } from '@/common/format'
 import { blankIfZero } from '@/common/json'
 import { idNumber, isSame } from '@/common/options'
 import type { Check, Field, Id, List, Page } from '@/documents/shapes'
@@ -30,6 +31,7 @@ export const deliveryList: List<Delivery> = {
       { value: 1, label: '已收货' },
     ],
   },
+  pageSize: 10,
   request: async query => {
     const { rows, total } = await getRows<Delivery>('datamanager/purchase/getPusherListByUser', query)
     return { rows: rows.map(row => ({ ...row, receiveFlag: query.receiveFlag as Id })), total }
@@ -37,13 +39,12 @@ export const deliveryList: List<Delivery> = {
   // A weighed and a counted delivery may have the same id.
   rowKey: ({ type, id }) => `${type}${id}`,
   heading: 'decription',
-  tag: delivery =>
-    isWeighed(delivery) || !delivery.amount ? undefined : { label: `数量 ${delivery.amount}` },
+  aside: delivery => (isWeighed(delivery) ? formatDate(delivery.arriveDate, 'YYYY-MM-DD') : delivery.amount),
   rows: [
     { label: '项目', value: 'programName', when: delivery => !isWeighed(delivery) },
     { label: '发货吨数', value: ({ amount }) => `${amount || 0}吨`, when: isWeighed },
-    { label: '预计到货', value: 'arriveDate', kind: 'date' },
-    { label: '车牌号', value: 'carNo' },
+    { label: '预计到货', value: 'arriveDate', kind: 'date', when: delivery => !isWeighed(delivery) },
+    { value: 'carNo' },
     { value: 'sendFileList', kind: 'pictures' },
   ],
   open(delivery) {
@@ -167,7 +168,7 @@ export function countedReceipt(listFields: ListFields): Page<Receipt> {
     [
       {
         rows: [
-          { label: '发货数量', value: 'amount' },
+          { label: '发货数量', value: 'amount', none: '' },
           { key: 'signPackageNum', label: '签收数量', kind: 'text', required: true },
           slips('receiveFileKey', '上传签收单'),
         ],

@@ -8,7 +8,7 @@ import { settings } from '@/common/settings'
 import { getStorage, setStorage } from '@/device/storage'
 import { valuesIn, isNone } from '@/components/fields/fields'
 import { canEdit, tagOf } from '@/documents/kind'
-import type { DocumentKind, Id, Lines, Option, Row, Section, State, Tone } from '@/documents/shapes'
+import type { DocumentKind, Id, Lines, Option, Section, State, Tone } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { useSession } from '@/store/session'
 import {
@@ -194,12 +194,16 @@ function chooseGoods(doc: Requisition, change: (fields: Partial<Requisition>) =>
   return open('/pages/product/product', { categoryId, programCategoryId, isReplaceName, kept }, selection)
 }
 
-const files = { value: 1, label: '上传附件' }
-/** The ways to enter the goods: line by line, or in a file. There are none before the kind of purchase is known. */
-function entryWays(applyCategoryId: Id | ''): Option[] {
-  if (!applyCategoryId) return []
-  const ways = isFilePurchase({ applyCategoryId }) ? [files] : [{ value: 0, label: '手工录入' }, files]
-  return ways.map(way => ({ ...way, record: { applyCategoryId } }))
+/** The ways to enter the goods: line by line, or in a file. */
+const entryWays = (applyCategoryId: Id | ''): Option[] => [
+  { value: 0, label: '手工录入', record: { applyCategoryId } },
+  { value: 1, label: '上传附件', record: { applyCategoryId } },
+]
+/** Neither way can be chosen before the kind of purchase is known, and some kinds always take a file. */
+function whyLocked(option?: Option): string | undefined {
+  const kind = option?.record as Pick<Requisition, 'applyCategoryId'>
+  if (!kind.applyCategoryId) return '请先选择采购内容'
+  return isFilePurchase(kind) && option?.value === 0 ? '' : undefined
 }
 
 const lines: Lines<Requisition> = {
@@ -212,31 +216,34 @@ const lines: Lines<Requisition> = {
   search: '请输入关键词搜索已添加货品',
   heading: 'productName',
   rows: [
-    { label: '规格', value: descriptionOf },
     {
       key: 'amount',
       label: '数量',
       kind: 'number',
       unit: ({ unit }) => unit,
       decimals: 4,
-      none: '0',
       placeholder: '请输入数量',
     },
+    { value: descriptionOf },
   ],
 }
-const goodsRows: Row<Requisition>[] = [
-  {
-    value: ({ details }) =>
-      `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
-    when: doc => hasLines(doc) && doc.details.length,
-  },
-  lines,
-]
+/** The lines for readers, with the amount beside the name. */
+const readLines: Lines<Requisition> = {
+  ...lines,
+  tag: ({ amount, unit = '' }) => ({ label: `${amount || 0}${unit}` }),
+  rows: [{ value: descriptionOf }],
+}
 
 export const sections: Section<Requisition>[] = [
   {
-    tab: '基本信息',
+    title: '基本信息',
     rows: [
+      {
+        label: '当前状态',
+        value: doc => tagOf(requisition, doc),
+        kind: 'tag',
+        when: ({ status }) => !isNone(status),
+      },
       {
         key: 'programId',
         label: '选择项目',
@@ -250,6 +257,7 @@ export const sections: Section<Requisition>[] = [
         label: '签约主体',
         value: 'signName',
         none: '请选择项目',
+        marked: true,
         when: ({ programId, signName }) => signName || !programId,
       },
       {
@@ -259,11 +267,14 @@ export const sections: Section<Requisition>[] = [
         required: '请选择采购内容',
         options: goodsCategories,
         nameKey: 'applyContent',
-        fills: async (ids: string) => ({ applyCategoryId: await purchaseKindOf(ids) }),
+        async fills(ids: string) {
+          const applyCategoryId = await purchaseKindOf(ids)
+          return { applyCategoryId, ...(isFilePurchase({ applyCategoryId }) && { applyProductType: 1 }) }
+        },
       },
       // No user sees this field. It is here to be emptied when the category changes.
       { key: 'applyCategoryId', kind: 'number', after: 'productCategoryId', when: () => false },
-      { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元' },
+      { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元', none: '0.00元' },
       { key: 'arriveDate', label: '到货时间', kind: 'date' },
       { key: 'applyRemark', label: '请购备注', kind: 'area', max: 140 },
     ],
@@ -273,21 +284,24 @@ export const sections: Section<Requisition>[] = [
     rows: [
       {
         key: 'applyProductType',
-        label: '录入方式',
         kind: 'radio',
         required: '请选择采购类型',
         options: ({ productCategoryId, applyCategoryId }) =>
           applyCategoryId ? entryWays(applyCategoryId) : purchaseKindOf(productCategoryId).then(entryWays),
-        none: '请先选择采购内容',
+        locked: (_, option) => whyLocked(option),
         after: 'productCategoryId',
-        when: doc => !isFilePurchase(doc),
         fills: ({ applyCategoryId }: Requisition) => ({ applyCategoryId }),
       },
-      ...goodsRows,
+      {
+        value: ({ details }) =>
+          `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
+        when: hasLines,
+      },
+      lines,
       {
         key: 'detailFileKey',
-        label: '明细文件',
         kind: 'files',
+        buttonText: '导入明细',
         required: '请导入明细',
         when: hasFileOfGoods,
         after: 'productCategoryId',
@@ -300,12 +314,20 @@ export const sections: Section<Requisition>[] = [
   },
   { title: '请购附件', rows: [{ key: 'files', kind: 'files', hint: '请上传与本次采购相关的附件' }] },
 ]
+/** The form's sections without the choice between lines and a file: readers see which of them there is. */
+export const readSections: Section<Requisition>[] = sections.map(section => ({
+  ...section,
+  rows: section.rows
+    ?.filter(({ key }) => key !== 'applyProductType')
+    .map(row => (row === lines ? readLines : row)),
+}))
 
 // --- States, and the users who may change a requisition
 
-const isOwn = ({ applyBy }: Partial<Requisition>) => !!applyBy && applyBy === useSession().userInfo.nickName
+export const isOwn = ({ applyBy }: Partial<Requisition>) =>
+  !!applyBy && applyBy === useSession().userInfo.nickName
 /** The owner may change a submitted requisition until a bidder has won. Its approval then begins again. */
-const isOpen = (doc: Requisition) => ![0, 3].includes(Number(doc.status)) && Number(doc.status) < 14
+export const isOpen = (doc: Requisition) => ![0, 3].includes(Number(doc.status)) && Number(doc.status) < 14
 
 /** The codes of the tender's steps after the approval, by colour. The server sends their names. */
 const steps: [Tone, number[]][] = [
@@ -321,12 +343,14 @@ const states: Record<number, State> = Object.fromEntries(
 const warning = (doc: Requisition) =>
   hasLines(doc) && doc.details.some(({ amount }) => !Number(amount)) ? '存在采购数量为0的货品,' : ''
 
-const detailScreen = '/pages/apply/detail?type=2'
-
 export const requisition: DocumentKind<Requisition> = {
   name: '请购单',
   flowType: 'apply',
-  screens: { list: '/pages/apply/list', form: '/pages/apply/detail?type=1', detail: detailScreen },
+  screens: {
+    list: '/pages/apply/list',
+    form: '/pages/apply/detail?type=1',
+    detail: '/pages/apply/detail?type=2',
+  },
   requests: {
     list: `GET ${listPath}`,
     detail: 'GET datamanager/apply/{id}',
@@ -344,53 +368,31 @@ export const requisition: DocumentKind<Requisition> = {
     withdraw: { question: '确认撤回该请购单?' },
   },
   states,
+  laterStates: { is: 'approved', tone: 'plain' },
   isOwn,
   read,
   write: (doc, { draft }) => write(doc, draft),
 
   list: {
     unsorted: true,
+    pageSize: 10,
     title: '请购列表',
     search: { key: 'applyName', placeholder: '请输入采购内容' },
     initial: () => ({ handle: 0 }),
     withoutStates: true,
-    heading: ({ applyContent }) => (applyContent ?? '').replaceAll(',', '、'),
+    heading: 'applyContent',
     rows: [
       { label: '项目名称', value: 'programName' },
       { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
       { label: '请购人', value: 'applyBy' },
       { label: '提交时间', value: 'applyTime', kind: 'time' },
     ],
-    actions: [
-      {
-        label: '修改',
-        quiet: true,
-        when: doc => isOwn(doc) && isOpen(doc),
-        question: ({ status }) =>
-          `修改后需要重新审批${Number(status) > 1 ? '，已经开始的招标可能会终止' : ''}。确定要修改吗？`,
-        run: ({ id }) => open('/pages/apply/detail?type=1', { id }),
-      },
-    ],
   },
 
   form: {
     title: ({ id }) => (id ? '修改请购单' : '创建请购单'),
-    heading: ({ statusDesc }) => (statusDesc ? '当前状态' : ''),
-    tag: doc => (isNone(doc.status) ? undefined : tagOf(requisition, doc)),
     initial: () => ({ details: [] }),
     closed: doc => Number(doc.status) && !canEdit(requisition, doc) && !isOpen(doc),
     sections,
   },
 }
-
-/** The requisitions of a project. They can only be read. */
-export const ofProject = (kind: DocumentKind<Requisition>): DocumentKind<Requisition> => ({
-  ...kind,
-  isOwn: () => false,
-  list: {
-    ...kind.list,
-    add: undefined,
-    actions: undefined,
-    open: ({ id, programId }) => open(detailScreen, { id, programId }),
-  },
-})

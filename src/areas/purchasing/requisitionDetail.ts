@@ -6,7 +6,7 @@ import { valuesIn } from '@/components/fields/fields'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 import { late } from '@/host'
 import { useSession } from '@/store/session'
-import { read, requisition, rowOf, sections, type Reply, type Requisition } from './requisition'
+import { read, readSections, requisition, rowOf, type Reply, type Requisition } from './requisition'
 
 // The detail of a requisition, with the steps of its tender.
 
@@ -38,17 +38,26 @@ async function readWithTender(reply: Reply): Promise<Requisition> {
   return { ...doc, qa, technology, technologyResult }
 }
 
-/** The form's sections without the choice between lines and a file: readers see which of them there is. */
-const readSections = sections.map(section => ({
-  ...section,
-  rows: section.rows?.filter(({ key }) => key !== 'applyProductType'),
-}))
+const [basics, ...otherSections] = readSections
+/** The name of the first tab replaces the title of what stands there first. */
+const firstTab: Section<Requisition>[] = [
+  { tab: '基本信息' },
+  { ...basics, when: doc => !isInTender(doc) },
+  { ...basics, title: undefined, when: isInTender },
+  ...otherSections,
+]
+/** The state stands among the rows, not at the head. */
+const reader: DocumentKind<Requisition> = {
+  ...requisition,
+  list: { ...requisition.list, heading: undefined },
+  form: { ...requisition.form, tag: () => undefined },
+}
 
 export const requisitionDetail: DocumentKind<Requisition> = {
-  ...requisition,
+  ...reader,
   read: readWithTender,
   detail: [
-    ...readSections,
+    ...firstTab,
     { tab: '技术澄清', when: doc => isInTender(doc) && doc.technology, rows: [tender('technology')] },
     { tab: '技术评价表', when: doc => isInTender(doc) && doc.technologyResult, rows: [tender('evaluation')] },
     { ...clarifications, when: doc => isInTender(doc) && clarifications.when!(doc) },
@@ -57,10 +66,14 @@ export const requisitionDetail: DocumentKind<Requisition> = {
   progressTab: '审核进度',
 }
 
-/** The detail after a tap on a message about a question: it begins with the questions of the bidders. */
+/** The detail after a tap on a message about a question: it opens at the questions of the bidders. */
 export const replyMode = (invite: { inviteId?: string; inviteNo?: string }): DocumentKind<Requisition> => ({
-  ...requisition,
-  isOwn: () => false,
+  ...reader,
   read: async (reply: Reply) => ({ ...(await read(reply)), ...invite, status: undefined }),
-  detail: [{ ...clarifications, when: undefined }, ...readSections],
+  detail: [
+    { tab: '基本信息' },
+    { ...basics, title: undefined },
+    ...otherSections,
+    { ...clarifications, when: undefined, isOpened: true },
+  ],
 })

@@ -73,7 +73,7 @@ export const requisitionView: ApprovalView<ReviewedRequisition> = {
         { label: '签约主体', value: 'signName', none: '' },
         { label: '需求部门', value: 'deptName', none: '' },
         { label: '采购内容', value: 'applyContent', none: '' },
-        { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元', none: '0.00' },
+        { key: 'planMoney', label: '预算金额', kind: 'money', none: '0.00' },
         { label: '到货时间', value: 'arriveDate', kind: 'date' },
         {
           key: 'recommendSupplierIds',

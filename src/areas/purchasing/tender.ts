@@ -14,7 +14,8 @@ interface TenderStep<Doc> {
   /** The step never changes, so it is loaded only once. */
   once?: boolean
   sections: Section<Doc>[]
-  empty: string
+  /** The text if nothing has come. By default none. */
+  empty?: string
 }
 const onePage = { pageNum: 1, pageSize: 10000 }
 
@@ -43,7 +44,7 @@ const technology: TenderStep<{ invites: Invite[] }> = {
           kind: 'lines',
           heading: 'supplierName',
           rows: [
-            { label: '时间', value: 'inviteTime', kind: 'time' },
+            { value: 'inviteTime', kind: 'minute' },
             { value: 'content', kind: 'block' },
             { value: 'storageList', kind: 'files' },
           ],
@@ -69,7 +70,6 @@ const evaluation: TenderStep<Evaluation> = {
     const texts = [names(notSelectSupplierList), notSelectReason, names(passSupplierList), passReason]
     return texts.some(Boolean) ? [{ name: '', doc: newest }] : []
   },
-  empty: '暂无技术评价',
   sections: [
     {
       title: '不合格供应商',
@@ -80,8 +80,8 @@ const evaluation: TenderStep<Evaluation> = {
     },
     {
       title: '合格供应商',
+      tag: ({ sortFlag }) => (Number(sortFlag) ? { label: '有排序', tone: 'info' } : undefined),
       rows: [
-        { value: ({ sortFlag }) => (Number(sortFlag) ? '有排序' : ''), kind: 'tag' },
         { value: doc => names(doc.passSupplierList) },
         { label: '合格原因', value: 'passReason', kind: 'block' },
       ],
@@ -121,7 +121,6 @@ const award: TenderStep<Award> = {
     }))
   },
   once: true,
-  empty: '暂无中标结果',
   sections: [
     {
       rows: [
@@ -140,7 +139,7 @@ const award: TenderStep<Award> = {
           kind: 'lines',
           heading: 'productName',
           tag: ({ amount, unit }) => ({ label: `${amount ?? ''}${unit ?? ''}` }),
-          rows: [{ value: descriptionOf }, { label: '金额', value: lineTotal, unit: '元' }],
+          rows: [{ value: descriptionOf }, { value: lineTotal, unit: '元' }],
         },
         { value: 'supplierInviteFiles', kind: 'files' },
       ],

@@ -49,7 +49,7 @@ export interface Contract {
   createTime?: string
 }
 
-const tones: Record<string, Tone> = { 0: 'plain', 1: 'wait', 2: 'bad', 3: 'info' }
+const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
 /** The state of a contract. An approved one (3) is either archived or still waits for it. */
 function contractState({ status, statusDesc = '', archiveStatus }: Contract): Tag {
   const code = Number(status)
@@ -73,8 +73,8 @@ export const contracts: List<Contract> = {
       label: doc => (hasAmount(doc) ? '合同金额' : '单价'),
       value: doc => (hasAmount(doc) ? doc.contractMoney : doc.price),
       kind: 'money',
-      unit: '元',
-      none: '0.00元',
+      none: '0.00',
+      tone: doc => (hasAmount(doc) ? 'bad' : undefined),
     },
     { label: '截止日期', value: 'finishDate', when: isDraft },
     {
@@ -86,13 +86,14 @@ export const contracts: List<Contract> = {
   ],
   more: [
     { label: '原合同编号', value: 'originalContractNo' },
+    { label: '销售总监', value: 'salesManager' },
     {
       label: '合同类型',
       value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
+      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
     },
-    { label: '单价', value: 'price', kind: 'money', unit: '元', none: '0.00元', when: hasAmount },
-    { label: '合同金额', value: () => '0.00元', when: doc => !hasAmount(doc) },
-    { label: '销售总监', value: 'salesManager' },
+    { label: '单价', value: 'price', kind: 'money', none: '0.00', when: hasAmount },
+    { label: '合同金额', value: () => '0.00', when: doc => !hasAmount(doc), tone: () => 'bad' },
     { label: '生效日期', value: 'arriveDate' },
     { label: '创建时间', value: 'createTime', kind: 'time' },
   ],
@@ -138,14 +139,12 @@ export const contractOrders: List<ContractOrders> = {
   ],
   filters: searchFields as Field<Filters>[],
   rowKey: ({ contractId }) => contractId,
-  async request() {
-    const rows = await getList<ContractOrders>('datamanager/contract/getContractCreateOrder', {
-      contractNo: '',
-      companyName: '',
-    })
+  // The server answers all contracts at once.
+  async request({ contractNo = '', companyName = '' }) {
+    const query = { contractNo, companyName }
+    const rows = await getList<ContractOrders>('datamanager/contract/getContractCreateOrder', query)
     return { rows, total: rows.length }
   },
-  unpaged: true,
   open: ({ contractNo }) => open('/pages/salesContract/statisticsDetail', { contractNo }),
 }
 

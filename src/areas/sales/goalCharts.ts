@@ -68,12 +68,12 @@ export function gaugeOptions(total: number, target: number): EChartsOption {
           width: 12,
           color: [
             [Math.min(1, ratio), blue],
-            [1, '#e3e7eb'],
+            [1, '#999999'],
           ],
         },
       },
       splitLine: { length: 12, distance: -12, lineStyle: { color: '#fff', width: 1 } },
-      axisTick: { show: false },
+      axisTick: { splitNumber: 5, length: 6, distance: -12, lineStyle: { color: '#fff', width: 1 } },
       axisLabel: { distance: 16, fontSize: 10, color: '#646a73' },
       pointer: { width: 4, length: '56%', itemStyle: { color: blue } },
       anchor: { show: true, size: 10, itemStyle: { color: '#fff', borderColor: blue, borderWidth: 3 } },
@@ -88,9 +88,6 @@ export function gaugeOptions(total: number, target: number): EChartsOption {
     },
   }
 }
-
-/** The products that the colours of the areas' columns stand for. */
-export const areaColours = { 粉剂: blue, 粒剂: pale }
 
 export const areaOptions = (rows: Rows<'salesAreaContrast'>, scale: Scale): EChartsOption => ({
   ...columns(rows.map(({ salesAreaStr }) => short(salesAreaStr))),

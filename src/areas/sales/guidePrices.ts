@@ -30,24 +30,23 @@ const asOption = (party: Party): Option => ({
 const path = 'datamanager/guidePrice'
 const type = 'app'
 
+/** The customers to choose from. The first option shows the prices of all again. */
+export const customerOptions = async (): Promise<Option[]> => [
+  { value: '', label: '全部客户' },
+  ...(await getList<Party>(`${path}/getGuidePriceCustomerList`, { type })).map(asOption),
+]
+
 export const guidePrices: List<GuidePrice> = {
   title: '到厂指导价',
   heading: 'userName',
   tag: ({ guidePrice }) => (guidePrice ? { label: `指导价 ${guidePrice}`, tone: 'info' } : undefined),
   rows: [
-    { label: '使用单位', value: 'subUserName' },
-    { label: '发货工厂', value: ({ factoryName }) => factoryName && `${factoryName}Veltora发货` },
-    { label: '最新合同价', value: 'contractPrice' },
-  ],
-  filters: [
+    { value: 'subUserName' },
     {
-      key: 'userId',
-      label: '选择客户',
-      kind: 'choice',
-      placeholder: '全部客户',
-      options: async () =>
-        (await getList<Party>(`${path}/getGuidePriceCustomerList`, { type })).map(asOption),
+      value: ({ factoryName }) => `${factoryName ?? ''}Veltora发货`,
+      when: ({ factoryName, contractPrice }) => factoryName || contractPrice,
     },
+    { label: '最新合同价', value: 'contractPrice' },
   ],
   always: { userId: '', type },
   request: query => getRows(`${path}/list`, query),

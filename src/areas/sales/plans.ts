@@ -109,6 +109,7 @@ export const planPage = (table: object): Page<Plan> => ({
   actions: [
     {
       label: '保存',
+      when: ({ lines }) => lines?.length,
       question: '是否确认保存销售计划？',
       run: async ({ lines }) =>
         void (await send(
@@ -118,7 +119,7 @@ export const planPage = (table: object): Page<Plan> => ({
       done: '保存成功',
     },
   ],
-  leave: '/pages/index/index',
+  leave: '', // the workbench, or the message about the plan
 })
 
 // --- Reading plans
@@ -158,7 +159,7 @@ interface AreaPlan {
   planQoq: number
   completeNum: number
 }
-const monthOf = ({ planMonth }: { planMonth?: string }) => planMonth && `${planMonth.split('-')[1]}月`
+const monthOf = (planMonth: string) => planMonth.split('-')[1]
 const change = (percent = 0) => `${percent}%${percent > 0 ? '↑' : percent < 0 ? '↓' : ''}`
 
 interface PlanTable<Row> {
@@ -169,8 +170,8 @@ interface PlanTable<Row> {
 const areaPlans: PlanTable<AreaPlan> = {
   fields: [areaField, monthField, factoryField],
   columns: [
+    { label: '月份', value: ({ planMonth }) => planMonth && `${monthOf(planMonth)}月` },
     { label: '区域', value: ({ salesArea }) => salesArea?.replaceAll('地区', '') },
-    { label: '月份', value: monthOf },
     { label: '剂种', value: 'productCodeUpcase' },
     { label: '计划量(吨)', value: 'planNum' },
     {
@@ -178,7 +179,7 @@ const areaPlans: PlanTable<AreaPlan> = {
       value: ({ planQoq }) => change(planQoq),
       tone: ({ planQoq }) => (planQoq > 0 ? 'bad' : planQoq < 0 ? 'good' : undefined),
     },
-    { label: '完成量(吨)', value: 'completeNum', kind: 'money' },
+    { label: '完成量(吨)', value: 'completeNum' },
   ],
   request: ({ planMonth = '', salesArea = '', factoryId = '' }) =>
     getList(`${path}/getPlanGroupBySalesAres`, { planMonth, salesArea, factoryId }),
@@ -187,8 +188,8 @@ const areaPlans: PlanTable<AreaPlan> = {
 const centrePlans: PlanTable<PlanLine & { planMonth?: string }> = {
   fields: [monthField, factoryField],
   columns: [
+    { label: '月份', value: ({ planMonth }) => planMonth && monthOf(planMonth) },
     { label: '生产中心', value: 'factoryName' },
-    { label: '月份', value: monthOf },
     { label: '剂种', value: 'productCodeUpcase' },
     { label: '罐车(吨)', value: ({ tankerNum }) => blankIfZero(tankerNum) || '-' },
     { label: '吨包(吨)', value: ({ tonpackageNum }) => blankIfZero(tonpackageNum) || '-' },

@@ -41,6 +41,7 @@ export async function loadTargets() {
 
 export const wonCustomers = (performanceId: Id): PagedColumns<{ companyname?: string }> => ({
   columns: [{ label: '客户名称', value: 'companyname' }],
+  ranked: '序号',
   request: page => getRows(`${path}/expandGuestList`, { ...page, performanceId }),
 })
 export const suppliedCustomers = (
@@ -48,7 +49,8 @@ export const suppliedCustomers = (
 ): PagedColumns<{ contractCompanyName?: string; deliveryTonsNumber?: number }> => ({
   columns: [
     { label: '客户名称', value: 'contractCompanyName' },
-    { label: '发货吨数', value: 'deliveryTonsNumber', kind: 'money' },
+    { label: '发货吨数', value: 'deliveryTonsNumber' },
   ],
+  ranked: '序号',
   request: page => getRows(`${path}/soldAgentList`, { ...page, performanceId }),
 })

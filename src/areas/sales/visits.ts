@@ -7,7 +7,7 @@ import { openFileAt } from '@/composables/openFile'
 import { getSalesUsers, salesAreas } from '@/business/salesAreas'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
-import { open } from '@/host'
+import { open, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { dayMarks, type Words } from './dayMarks'
 
@@ -120,7 +120,13 @@ export const visitForm = (date?: string): Page<Visit> => ({
     })),
     {
       title: '相关报告',
-      rows: [{ key: 'fileKeys', kind: 'files', hint: '调研报告、试验报告、检测报告等报告' }],
+      rows: [
+        {
+          key: 'fileKeys',
+          kind: 'files',
+          hint: ({ fileKeys }) => (fileKeys ? '' : '调研报告、试验报告、检测报告等报告'),
+        },
+      ],
     },
   ],
   actions: [
@@ -145,6 +151,7 @@ const openReports = (title: string, request: string, filter: object, heading: 'v
     tag: ({ visitTime }) => ({ label: visitTime }),
     rows: texts.map(([label, value]) => ({ label, value })),
     request: query => getRows(`${requests}/${request}`, { ...query, ...filter }),
+    end: '没有更多数据了',
   })
 
 export interface Reading extends Visit {
@@ -204,14 +211,17 @@ async function teamsIn(area: string): Promise<Option[]> {
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
+/** The id of a manager, who sees own reports in the calendar while nobody else is chosen. */
+function ownReports(): Id | undefined {
+  const { hasPost, userInfo } = useSession()
+  return hasPost('销售经理') ? (userInfo.id ?? userInfo.userId) : undefined
+}
+
 export const visits: List<Visit> = {
   title: '日报记录',
   heading: 'visitorName',
-  tag: ({ readFlag }) => (Number(readFlag) === 0 ? { label: '未读', tone: 'info' } : undefined),
-  rows: [
-    { label: '拜访时间', value: 'visitTime' },
-    { label: '销售人员', value: 'createBy' },
-  ],
+  tag: ({ readFlag }) => (Number(readFlag) === 0 ? { label: '未读', dot: true } : undefined),
+  rows: [{ label: ({ visitTime }) => visitTime, value: 'createBy', none: '' }],
   filters: [
     { key: 'salesArea', label: '选择区域', kind: 'radio', options: salesAreas },
     {
@@ -227,7 +237,8 @@ export const visits: List<Visit> = {
       label: '日报时间',
       kind: 'date',
       max: today,
-      marks: (month, { userId }) => marksOf(month, { filled: '已填写' }, userId),
+      marks: async (month, { userId = ownReports() }) =>
+        userId ? marksOf(month, { filled: '已填写' }, userId) : {},
     },
     {
       key: 'visitorName',
@@ -259,7 +270,8 @@ export const visits: List<Visit> = {
     {
       label: '导出',
       async run({ visitorName }) {
-        const address = await sendForm<string>(`POST ${requests}/export`, { visitorName })
+        const making = sendForm<string>(`POST ${requests}/export`, { visitorName })
+        const address = await withLoading('数据生成中...', making)
         // The server chooses the kind of the table, which its address may tell.
         const [ending = '.csv'] = /\.\w+(?=$|\?)/.exec(address ?? '') ?? []
         if (address) await openFileAt(address, `${visitorName}日报${ending}`)
@@ -270,11 +282,9 @@ export const visits: List<Visit> = {
 
 /** The list of visits to one customer. */
 export const visitsTo = (visitorName: string): List<Visit> => ({
-  heading: ({ visitTime }) => formatDate(visitTime, 'YYYY-MM-DD'),
-  rows: [
-    { label: '拜访目的', value: 'eventDescription' },
-    { label: '拜访结果', value: 'visitResults' },
-  ],
+  heading: () => '拜访目的',
+  tag: ({ visitTime }) => ({ label: formatDate(visitTime, 'YYYY-MM-DD') }),
+  rows: [{ value: 'eventDescription' }, { label: '拜访结果', value: 'visitResults', kind: 'block' }],
   request: (query: Filters) => getRows(`${requests}/visitorList`, { ...query, visitorName, terminal: 'app' }),
 })
 
@@ -286,8 +296,11 @@ export const plainVisit: Page<Visit> = {
     {
       title: '拜访内容',
       rows: [
-        { label: '拜访时间', value: 'visitTime', kind: 'date' },
-        { label: '事件描述', value: 'eventDescription', kind: 'block' },
+        {
+          label: ({ visitTime }) => `事件描述 ${formatDate(visitTime, 'YYYY-MM-DD')}`,
+          value: 'eventDescription',
+          kind: 'block',
+        },
         { label: '拜访结果', value: 'visitResults', kind: 'block' },
         { label: '解决方案', value: 'solution', kind: 'block' },
       ],

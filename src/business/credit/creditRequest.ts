@@ -6,7 +6,9 @@ import { isSame } from '@/common/options'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
 import { mustExist } from '@/common/request'
 import type { Id, Page, Row } from '@/documents/shapes'
+import { openFile } from '@/composables/openFile'
 import { openSheet } from '@/documents/sheet'
+import { showToast } from '@/host'
 import { levelTag } from './levels'
 
 /** The credit of a customer, with the payment terms of its latest contract. */
@@ -29,9 +31,32 @@ export interface Credit extends PaymentTerms {
 
 const tons = (value: unknown) => `${currency(value as Id)}吨`
 
-/** Shown to people who ask for more credit, and to those who decide on it. */
-export const creditRows: Row<Credit>[] = [
-  { label: '最新合同', value: 'contractNo' },
+const filesOf = ({ contractFiles }: Credit) =>
+  filesIn(contractFiles).map(file => ({ ...file, name: file.name || '合同附件' }))
+
+/** Opens the only file of the latest contract, or a list of its files. */
+function openContract(credit: Credit) {
+  const [first, ...others] = filesOf(credit)
+  if (!first) return showToast('暂无合同文件')
+  if (!others.length) return openFile(first)
+  return openSheet<Credit>({
+    title: '合同附件',
+    readonly: true,
+    initial: () => credit,
+    sections: [{ rows: [{ value: filesOf, kind: 'files' }] }],
+  })
+}
+
+const latestContract: Row<Credit> = {
+  label: '最新合同',
+  value: 'contractNo',
+  tone: credit => (filesOf(credit).length ? 'info' : 'plain'),
+  open: openContract,
+}
+
+/** Shown to people who ask for more credit. */
+const creditRows: Row<Credit>[] = [
+  latestContract,
   {
     label: '合同类型',
     value: ({ contractType }) => label(contractTypes, contractType),
@@ -39,12 +64,6 @@ export const creditRows: Row<Credit>[] = [
   },
   { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
   { label: '付款计划', value: formatPaymentPlan, when: ({ contractNo }) => contractNo },
-  {
-    label: '合同附件',
-    value: ({ contractFiles }) =>
-      filesIn(contractFiles).map(file => ({ ...file, name: file.name || '合同附件' })),
-    kind: 'files',
-  },
   {
     label: '月使用量',
     value: ({ monthUsage }) => tons(monthUsage),
@@ -152,11 +171,11 @@ function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1):
             kind: 'number',
             unit: '吨',
             required,
+            placeholder: '请输入',
             checks: ({ quantity, monthUsage }) => [
               [Number(quantity) > 0, required],
               [check(Number(quantity), Number(monthUsage ?? 0)), refusal],
             ],
-            hint: !editType && credit.nextApprover ? `提交后由${credit.nextApprover}审批` : undefined,
           },
           {
             key: 'remark',
@@ -165,11 +184,13 @@ function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1):
             max: 200,
             placeholder: `请详细说明${reason}`,
             required: `请填写${reason}`,
+            hint: !editType && credit.nextApprover ? `提交后由${credit.nextApprover}审批` : undefined,
           },
         ],
       },
     ],
     actions: [
+      { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
       {
         label: '立即提交',
         run: ({ creditLevel, userId, subUserId, monthUsage, quantity, remark }) =>

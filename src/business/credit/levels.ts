@@ -14,6 +14,8 @@ export interface Level {
   /** How well a customer of this level keeps its contracts, in a few words and in a sentence. */
   standing: string
   meaning: string
+  /** The words of the sentence that stand out. */
+  stressed: string[]
   /** The department in charge, and the steps that it usually takes. */
   unit: string
   measures: string
@@ -27,6 +29,7 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     strong: '#5a7000',
     standing: '诚信守约',
     meaning: '表明信用良好，能够按合同约定正常付款，合作信誉度高',
+    stressed: ['良好', '高'],
     unit: '商务小组',
     measures: '自动履约',
     rule: '未回款发货量 ≤ 合同信用',
@@ -37,6 +40,7 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     strong: '#1f2329',
     standing: '一般违约',
     meaning: '表明信用一般，当前账期超出合同约定，需改善付款提高合作信誉',
+    stressed: ['一般', '改善'],
     unit: '区域总监',
     measures: '督促回款',
     rule: '合同信用 < 未回款发货量 ≤ 宽限信用',
@@ -47,6 +51,7 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     strong: '#a35200',
     standing: '较大违约',
     meaning: '表明信用较低，支付意愿或支付能力不足，信誉度低有停货风险',
+    stressed: ['较低'],
     unit: '财务总监',
     measures: '发催款函',
     rule: '宽限信用 < 未回款发货量 ≤ 审批信用',
@@ -57,6 +62,7 @@ const traits: Omit<Level, 'code' | 'short' | 'name' | 'long'>[] = [
     strong: '#c0121b',
     standing: '重大违约',
     meaning: '表明信用极差，无支付能力或意愿，严重违反合同约定可能随时停货',
+    stressed: ['极差', '严重违反'],
     unit: '总经理',
     measures: '发律师函/发起诉讼',
     rule: '审批信用 < 未回款发货量',

@@ -24,7 +24,13 @@ export function gaugeOptions(score: number, level: Level | undefined, day: strin
         axisTick: { show: false },
         splitLine: { show: false },
         axisLabel: { show: false },
-        pointer: { show: false },
+        pointer: {
+          icon: 'roundRect',
+          length: 24,
+          width: 4,
+          offsetCenter: [0, '-83%'],
+          itemStyle: { color },
+        },
         title: { offsetCenter: [0, '6%'], color: soft, fontSize: 12 },
         detail: {
           offsetCenter: [0, '-26%'],
@@ -114,9 +120,12 @@ export function trackOptions(data: TrackData, byLevel: boolean): EChartsOption {
       min,
       max,
       // The labels at both ends are hidden, as they are no round numbers.
-      axisLabel: withBands
-        ? { show: false }
-        : { showMinLabel: false, showMaxLabel: false, formatter: (value: number) => currency(value, 0) },
+      axisLabel: {
+        show: byLevel,
+        showMinLabel: false,
+        showMaxLabel: false,
+        formatter: (value: number) => currency(value, Number.isInteger(value) ? 0 : 1),
+      },
       splitLine: { show: !withBands },
     },
     visualMap: withBands

@@ -37,6 +37,8 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   when?: (doc: Doc) => unknown
   /** True, or the sentence that asks for the value if 请输入 with the label doesn't fit. */
   required?: From<Doc, boolean | string>
+  /** The field has the mark of a required one, though it may stay empty. */
+  marked?: From<Doc, boolean>
   /** Run if the field has a value. The first check that fails gives the notice. */
   checks?: (doc: Doc) => Check[]
   /**
@@ -46,14 +48,14 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   after?: (keyof Doc & string) | (keyof Doc & string)[]
   /** Works out the value from other fields when their change gives a new result. The user may type another value. */
   follows?: (doc: Doc) => Value | undefined
-  /** The user can't type a value: `follows` alone gives it. */
+  /** The user can't change the value: `follows` alone gives it, or the first value of a filter stays. */
   fixed?: boolean
   /**
    * Values for other fields after the user's entry. `chosen` is the record of the chosen option, or the texts that the
-   * server has recognised in a picture, or else the value.
+   * server has recognised in a picture, or else the value. For a field of a line the whole document comes last.
    */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each definition gives `chosen` its own type
-  fills?: (chosen: any, doc: Doc) => Partial<Doc> | Promise<Partial<Doc>>
+  fills?: (chosen: any, doc: Doc, whole: any) => Partial<Doc> | Promise<Partial<Doc>>
 }
 
 export interface TextField<Doc> extends Input<Doc, string> {
@@ -67,6 +69,8 @@ export interface NumberField<Doc> extends Input<Doc, Id> {
   unit?: From<Doc, string | undefined>
   /** By default 2. */
   decimals?: number
+  /** Once the field is left, all decimals show: 12.50. */
+  padded?: boolean
   /** By default 0. */
   min?: number
   max?: number
@@ -85,15 +89,28 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   nameKey?: KeyOf<Doc, string>
   /** The user may type a name that isn't among the options. */
   allowAdd?: boolean
+  /** Several choices show as the first one and their number: A 等3个. */
+  shortened?: boolean
   /** The largest number of choices. */
   max?: number
+  /** The title of the list that opens. By default the label. */
+  listTitle?: From<Doc>
+  /**
+   * Why the user can't choose yet: a tap shows this sentence, an empty one says nothing. Options side by side are asked
+   * about one by one.
+   */
+  locked?: (doc: Doc, option?: Option) => string | undefined
 }
 
 /** A list of options, a function that makes or loads it, or a search if the list is too long to load. */
 export type Options<Doc> =
   | readonly (Option | string)[]
   | ((doc: Doc) => readonly (Option | string)[] | Promise<readonly (Option | string)[]>)
-  | { search: (text: string) => Promise<Option[]> }
+  | {
+      search: (text: string) => Promise<Option[]>
+      /** The options that show before the user searches. */
+      first?: () => Promise<Option[]>
+    }
 
 export interface DateField<Doc> extends Input<Doc, string> {
   /** A `moment` is a day with its time. A `halfDay` with `after` is the end of a period, any other one a start. */
@@ -115,6 +132,8 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   accept?: string[]
   /** The largest number of files. */
   count?: From<Doc, number>
+  /** The words on the button that adds files. By default 选择附件. */
+  buttonText?: string
   /** The user can name each picture. The document then stores a list of pictures. */
   named?: boolean
   /** The path that files are sent to, if not the usual one. */

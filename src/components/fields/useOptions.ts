@@ -19,8 +19,9 @@ export function useOptions(
 ) {
   const options = shallowRef<Option[]>([])
   const state = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
-  const { options: source } = field
-  const search = !Array.isArray(source) && 'search' in source ? source.search : undefined
+  const { options: given } = field
+  const search = 'search' in given ? given.search : undefined
+  const source = 'search' in given ? (given.first ?? []) : given
 
   const newest = latest(async (choices: Promise<readonly (Option | string)[]>) => asOptions(await choices))
   async function find(): Promise<void> {
@@ -57,7 +58,7 @@ export function useOptions(
   if (typeof source === 'function') {
     watchEffect(() => isNeeded.value && void find())
   } else {
-    options.value = search ? [] : asOptions(source as Option[])
+    options.value = asOptions(source)
     state.value = 'ready'
   }
   return { options, state, load, search }

@@ -1,7 +1,7 @@
 import type { FlowRecord } from '@/api/workflow'
 import { flowTypeOf, type Area, type FlowTypeIn } from '../flowTypes'
 import { loadDocument, type AnyKind } from '../kind'
-import type { AnyView } from '../rows'
+import type { AnySection, AnyView } from '../rows'
 import type { DocumentKind } from '../shapes'
 
 /**
@@ -38,19 +38,21 @@ export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promis
 
 /**
  * The approvers' view of a kind of document: by default what its applicant reads. `fills` puts the applicant from the
- * task into the document.
+ * task into the document, and `sections` replace those of the applicant.
  */
 export function approvalView<Doc>(
   kind: DocumentKind<Doc>,
   fills?: (applicant: Applicant, doc: Doc) => Partial<Doc>,
+  sections?: AnySection[],
 ): AnyView {
   return {
     async load(task, id) {
       const doc = await loadDocument(kind, id)
       return { ...doc, ...fills?.(applicantOf(task), doc as Doc) }
     },
-    heading: kind.list.heading,
+    heading: kind.heading ?? kind.list.heading,
     sections: kind.detail ?? kind.form.sections,
     ...kind.approval,
+    ...(sections && { sections }),
   }
 }

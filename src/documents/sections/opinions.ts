@@ -105,7 +105,7 @@ export function cardsOf({ opinions = [], emptyOpinions }: AnySection, doc: AnyDo
   const cards = opinions.map((opinion): OpinionCard => ({
     opinion,
     title: opinion.title ?? opinion.nodes[0] ?? '',
-    signedAs: opinion.signedAs ?? opinion.nodes[0]?.replace(/(意见|评语)$/, '') ?? '',
+    signedAs: opinion.signedAs ?? '',
     // The user's own opinion at this node stands in the fields, where it can still be changed.
     saved: savedFor(doc, all, opinion).filter(saved => opinion !== current || !isBy(user, saved)),
     isCurrent: opinion === current,
@@ -130,5 +130,7 @@ export function filedBy(user: string | undefined, doc: AnyDoc, sections: AnySect
   const filed = opinion ? savedFor(doc, all, opinion) : []
   const filedByUser = filed.find(saved => user && isBy(user, saved))
   const begun = filedByUser ?? (opinion?.continues ? filed.at(-1) : undefined)
-  return begun ? shownRemark(opinion, begun.auditRemark).doc : {}
+  if (begun) return shownRemark(opinion, begun.auditRemark).doc
+  // A choice that a pass files by itself is marked from the start.
+  return opinion?.defaultText && opinion.fields?.length ? { opinion: opinion.defaultText } : {}
 }

@@ -14,11 +14,15 @@ import { isField, isLines, linesOf, valueOf, type AnyLines, type AnyRow } from '
 /** Whether the user can add and remove lines. */
 export const canGrow = ({ fixed, rows }: AnyLines) => !fixed && rows.some(isField)
 
-/** The rows of a line. The first line may have more required fields. */
+/** The rows of a line. The first line may have more required fields, which say so. */
 export const rowsOfLine = ({ rows, requiredInFirst }: AnyLines, place: number): AnyRow[] =>
   place || !requiredInFirst
     ? rows
-    : rows.map(row => (isField(row) && requiredInFirst.includes(row.key) ? { ...row, required: true } : row))
+    : rows.map(row =>
+        isField(row) && requiredInFirst.includes(row.key)
+          ? { ...row, required: true, placeholder: '必填' }
+          : row,
+      )
 
 /** A new document, or a new line of one: every field is there, and empty. */
 export function blankDoc(rows: AnyRow[]): AnyDoc {

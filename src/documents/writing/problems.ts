@@ -6,6 +6,7 @@ import {
   isLines,
   isSeen,
   linesOf,
+  numbered,
   rowsOf,
   type AnyLines,
   type AnyRow,
@@ -20,13 +21,17 @@ export interface Problem {
   sentence: string
   /** The name of the line, if there are several. Only the notice shows it. */
   line?: string
+  /** The notice, if it is another sentence. */
+  notice?: string
   /** A required field is empty. */
   isMissing?: boolean
   /** The problem is about files, which may still be uploading. */
   isFile?: boolean
 }
-/** The whole sentence, for a notice far from the field. */
-export const noticeOf = ({ line = '', sentence }: Problem) => line + sentence
+/** The whole sentence, for a notice far from the field: the line stands before the name of what is asked for. */
+export const noticeOf = ({ line = '', sentence, notice }: Problem) =>
+  notice ??
+  (line.endsWith('：') ? line + sentence : sentence.replace(/^(请输入|请选择|请上传)?/, `$1${line}`))
 
 /**
  * What stops a save of the document, or of one line that has a button of its own; from top to bottom. If `needs` is
@@ -76,18 +81,25 @@ function problemsInLines(row: AnyLines, doc: AnyDoc, title = '', savedLine?: Any
   const label = from(row.label, doc) ?? ''
   const required = from(row.required, doc)
   const isEmpty = required && !written.length
-  const request = typeof required === 'string' ? required : `请填写${label || title}`
+  const asked = typeof required === 'string' ? required : undefined
+  const request = asked ?? `请填写${label || title}`
   const sentence = isEmpty ? request : failingIn(row.checks?.(doc))
 
   function nameOf(line: AnyDoc): string {
     const number = lines.indexOf(line) + 1
+    if (row.counted) return `第${number}${row.counted}`
     if (lines.length < 2) return ''
-    return label ? `${label}${number}：` : `第${number}项：`
+    return `${numbered(label || '第{n}项', number)}：`
   }
   const inLines = (isEmpty ? lines.slice(0, 1) : written).flatMap((line, place) =>
     rowsOfLine(row, place)
       .flatMap(each => problemsOf(each, line, row.rows, title))
-      .map(problem => ({ ...problem, line: nameOf(line) + (problem.line ?? '') })),
+      .map(problem => ({
+        ...problem,
+        line: nameOf(line) + (problem.line ?? ''),
+        // What the first line must have is asked for by the sentence that asks for a line.
+        notice: !place && row.requiredInFirst?.includes(problem.key) ? asked : undefined,
+      })),
   )
   // The errors in the first line are enough: no other sentence says that a line is needed.
   if (isEmpty && inLines.length) return inLines

@@ -20,7 +20,8 @@ interface Place {
 /** What is asked before an action. */
 function questionOf(action: AnyAction, target: AnyDoc): Question | string | undefined {
   const message = from(action.question, target)
-  return message && action.danger ? { message, danger: true } : message
+  const { danger, agree: confirmText } = action
+  return message && (danger || confirmText) ? { message, danger, confirmText } : message
 }
 
 /**

@@ -151,7 +151,7 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
       if (!option) return
       chosen = option.record ?? chosen
     }
-    const filled: AnyDoc = await field.fills(chosen, doc)
+    const filled: AnyDoc = await field.fills(chosen, doc, doc)
     for (const key of keys) if (key in filled) doc[key] = filled[key] as unknown
   }
 

@@ -39,8 +39,8 @@ export function useMarks(page: AnyPage, doc: AnyDoc) {
     const [first] = wrong
     if (!first) return true
     stoppedSaves.value++
-    const empty = wrong.filter(({ isMissing }) => isMissing).length
-    showToast((empty && missing) || (empty > 1 && page.missing) || noticeOf(first), undefined, 2000)
+    const isIncomplete = wrong.some(({ isMissing }) => isMissing)
+    showToast((isIncomplete && (missing || page.missing)) || noticeOf(first), undefined, 2000)
     return false
   }
 

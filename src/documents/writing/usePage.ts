@@ -151,7 +151,7 @@ export function usePage(page: AnyPage, { id, start, closeSheet, owner }: Frame) 
   async function bringAlong(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
     if (!field.fills) return
     const value = target[field.key] as unknown
-    const work = Promise.resolve(field.fills(chosen, target)).catch(report)
+    const work = Promise.resolve(field.fills(chosen, target, doc)).catch(report)
     awaits(work)
     const filled = await work
     return target[field.key] === value ? (filled ?? undefined) : undefined
