@@ -1,6 +1,9 @@
 import { beforeAll, expect, test } from 'vitest'
+import type { FlowRecord } from '@/api/workflow'
 import type { AnyKind } from '@/documents/kind'
-import { isField, rowsOf } from '@/documents/rows'
+import { approvalView } from '@/documents/approval/approvalView'
+import { flowTypeOf } from '@/documents/flowTypes'
+import { isField, rowsOf, type AnyView } from '@/documents/rows'
 import { api } from '../server/http'
 import { catalogueFor } from '../server/menus'
 import { requests as replies, variables } from '../server/replies'
@@ -45,7 +48,7 @@ test('every registered screen has its file, or is named as empty, and every scre
   expect(screens.sort()).toEqual(registered.map(([path]) => `./${path}.vue`).sort())
 })
 
-test('every kind of document has its tile, and the local server its requests and replies', () => {
+test('every kind of document has its tile, and the local server its requests and replies', async () => {
   const modules = import.meta.glob<object>(['./areas/*/*.ts', '!**/*.test.ts'], { eager: true })
   const kinds = Object.values(modules)
     .flatMap(module => Object.values(module) as (AnyKind | undefined)[])
@@ -54,10 +57,15 @@ test('every kind of document has its tile, and the local server its requests and
   const routes = api.routes.map(
     ({ method, path }) => `${method} ${path.slice(1).replace(/:\w+(\{.*?\})?/g, '{id}')}`,
   )
+  const views: Record<string, AnyView> = {}
+  for (const { flowType } of kinds as AnyKind[]) {
+    const view = await flowTypeOf({ flowType, variables: {} } as FlowRecord).view()
+    views[flowType] = 'sections' in view ? view : approvalView(view)
+  }
   const lacking = kinds.flatMap(kind => {
-    const { name, flowType, screens, requests, read, form, detail = [], approval } = kind!
+    const { name, flowType, screens, requests, read, form, detail = [] } = kind!
     const paths = Object.values(requests).map(request => request.replace(/\?.*/, ''))
-    const sections = [...form.sections, ...detail, ...(approval?.sections ?? [])]
+    const sections = [...form.sections, ...detail, ...views[flowType]!.sections]
     const hasOpinions = sections.some(({ opinions }) => opinions)
     const reply = replies.get(requests.detail) ?? ''
     const isAnswered = (key?: string) => !!key && reply.split(/\W+/).includes(key)

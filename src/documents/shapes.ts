@@ -371,8 +371,6 @@ export interface DocumentKind<Doc> {
   progressTab?: string
   /** The detail shows the steps of the approval from the first to the last, not the newest one first. */
   oldestStepFirst?: boolean
-  /** What approvers see, if not the detail. */
-  approval?: ApprovalView<Doc>
 }
 export interface State {
   /** The usual state with this meaning: it gives the label, the tone and what the owner may do. */

@@ -4,16 +4,15 @@ const claim = async () => (await import('./claimApproval')).claimApproval
 
 export const approvals: Approvals<'claims'> = {
   officePayment: async () =>
-    approvalView(
-      (await import('./travelClaim')).travelClaim,
-      undefined,
-      (await import('./travelApproval')).travelClaimRows,
-    ),
+    approvalView((await import('./travelClaim')).travelClaim, {
+      sections: (await import('./travelApproval')).travelClaim,
+    }),
   reimbursement: claim,
   // Without a title of its own, the card shows the name of the document's type.
   unionReimbursement: async () => ({ ...(await claim()), title: undefined }),
   receptionApplication: async () =>
-    approvalView((await import('./reception')).reception, ({ name }, doc) => ({
-      employeeName: doc.employeeName || name,
-    })),
+    approvalView((await import('./reception')).reception, {
+      sections: (await import('./receptionApproval')).reception,
+      fills: ({ name }, doc) => ({ employeeName: doc.employeeName || name }),
+    }),
 }

@@ -1,9 +1,8 @@
 import { companies, nameFrom } from '@/api/lookups'
-import { filesOfDocument } from '@/common/files'
 import { currency, divide, round, sum } from '@/common/money'
 import type { DocumentKind, Id } from '@/documents/shapes'
 
-interface ReceptionApplication {
+export interface ReceptionApplication {
   id?: Id
   signId: Id
   signName?: string
@@ -24,7 +23,8 @@ interface ReceptionApplication {
 
 const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([receptionNum, accompanyNum])
 /** The company's name by its id. Some records lack `signName`, and in approval tasks it is the applicant's company. */
-const companyOf = ({ signId, signName }: ReceptionApplication) => nameFrom(companies, signId) || signName
+export const companyOf = ({ signId, signName }: ReceptionApplication) =>
+  nameFrom(companies, signId) || signName
 const trimmed = (text?: string) => (text ?? '').trim()
 /** The cost for each person, guests and hosts. */
 const share = (doc: ReceptionApplication) => round(divide(doc.estimatedMoney, people(doc)))
@@ -182,32 +182,6 @@ export const reception: DocumentKind<ReceptionApplication> = {
     { title: '申请备注', rows: [{ value: 'applyNote', kind: 'block' }] },
     { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
   ],
-
-  approval: {
-    sections: [
-      {
-        none: '-',
-        rows: [
-          { label: '申请人', value: 'employeeName' },
-          { label: '公司主体', value: companyOf },
-          { label: '招待事由', value: 'reason' },
-          { label: '招待对象', value: 'receptionCompany' },
-          { label: '招待人数', value: ({ receptionNum }) => receptionNum || '-', unit: '人' },
-          { label: '陪同人数', value: ({ accompanyNum }) => accompanyNum || '-', unit: '人' },
-          { label: '预计费用', value: 'estimatedMoney', kind: 'money', none: '0.00', tone: () => 'info' },
-          { label: '计划费用', value: 'plannedMoney', kind: 'money', none: '0.00' },
-          { label: '招待日期', value: 'receptionDate', kind: 'date', none: '' },
-          { label: '招待地点', value: 'location' },
-        ],
-      },
-      {
-        rows: [
-          { label: '申请备注', value: 'applyNote', kind: 'block' },
-          { label: '其他附件', value: filesOfDocument, kind: 'files' },
-        ],
-      },
-    ],
-  },
 }
 
 /**

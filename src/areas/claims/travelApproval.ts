@@ -14,7 +14,7 @@ const cost = (
 })
 
 /** What approvers read of a claim for the costs of a journey. */
-export const travelClaimRows: Section<TravelClaim>[] = [
+export const travelClaim: Section<TravelClaim>[] = [
   { none: '-', rows: basicsToRead },
   {
     rows: [

@@ -6,11 +6,10 @@ export const approvals: Approvals<'finance'> = {
   personLoan: loan,
   factoryLoan: loan,
   otherInvoice: async () =>
-    approvalView(
-      (await import('./invoicing')).invoicing,
-      (_, doc) => ({ deptName: doc.deptName || '-' }), // not the applicant's own department
-      (await import('./invoicingView')).invoicingRows,
-    ),
+    approvalView((await import('./invoicing')).invoicing, {
+      sections: (await import('./invoicingView')).invoicing,
+      fills: (_, doc) => ({ deptName: doc.deptName || '-' }), // not the applicant's own department
+    }),
   payment: async () => (await import('./paymentView')).paymentView,
   companyReceive: async () => (await import('./receiptView')).receiptView,
   externalInvoice: async () => (await import('./salesViews')).externalInvoice,

@@ -1,31 +1,34 @@
 import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
-const rows = () => import('./approvalViews')
+const views = () => import('./approvalViews')
 
 export const approvals: Approvals<'office'> = {
-  sealApplication: async () => approvalView((await import('./seal')).seal, undefined, (await rows()).seal),
+  sealApplication: async () =>
+    approvalView((await import('./seal')).seal, { sections: (await views()).seal }),
   drawingSealApplication: async () => (await import('./seal')).drawingSeal,
   assetsApplication: async () =>
-    approvalView(
-      (await import('./assets')).assets,
-      ({ name }, doc) => ({ userName: doc.userName || name }),
-      (await rows()).assets,
-    ),
+    approvalView((await import('./assets')).assets, {
+      sections: (await views()).assets,
+      fills: ({ name }, doc) => ({ userName: doc.userName || name }),
+    }),
   laborFeeApplication: async () =>
-    approvalView((await import('./laborFee')).laborFee, undefined, (await rows()).laborFee),
+    approvalView((await import('./laborFee')).laborFee, { sections: (await views()).laborFee }),
   leaveApplication: async () =>
-    approvalView(
-      (await import('./leave')).leave,
-      ({ department }, doc) => ({ deptName: department ?? doc.deptName }),
-      (await rows()).leave,
-    ),
+    approvalView((await import('./leave')).leave, {
+      sections: (await views()).leave,
+      fills: ({ department }, doc) => ({ deptName: department ?? doc.deptName }),
+    }),
   overtimeApplication: async () =>
-    approvalView((await import('./overtime')).overtime, undefined, (await rows()).overtime),
+    approvalView((await import('./overtime')).overtime, { sections: (await views()).overtime }),
   officialTravelApplication: async () =>
-    approvalView((await import('./officialTravel')).officialTravel, undefined, (await rows()).officialTravel),
+    approvalView((await import('./officialTravel')).officialTravel, {
+      sections: (await views()).officialTravel,
+    }),
   signatureApplication: async () => (await import('./requestReport')).requestReport,
   licenseBorrowApplication: async () =>
-    approvalView((await import('./licenseBorrow')).licenseBorrow, undefined, (await rows()).licenseBorrow),
+    approvalView((await import('./licenseBorrow')).licenseBorrow, {
+      sections: (await views()).licenseBorrow,
+    }),
   equipmentUsageApplication: async () =>
-    approvalView((await import('./equipmentUse')).equipmentUse, undefined, (await rows()).equipmentUse),
+    approvalView((await import('./equipmentUse')).equipmentUse, { sections: (await views()).equipmentUse }),
 }

@@ -1,35 +1,37 @@
 import { approvalView, type Approvals } from '@/documents/approval/approvalView'
 
-const rows = () => import('./approvalViews')
+const views = () => import('./approvalViews')
 
 export const approvals: Approvals<'personnel'> = {
   trainApplication: async () =>
-    approvalView(
-      (await import('./training')).training,
-      ({ name, department }, doc) => ({
+    approvalView((await import('./training')).training, {
+      sections: (await views()).training,
+      fills: ({ name, department }, doc) => ({
         submitAuditUser: name ?? doc.submitAuditUser,
         deptName: department ?? doc.deptName,
       }),
-      (await rows()).training,
-    ),
+    }),
   confidentialApplication: async () =>
-    approvalView(
-      (await import('./confidentialAgreement')).confidentialAgreement,
-      ({ name, department }, doc) => ({
+    approvalView((await import('./confidentialAgreement')).confidentialAgreement, {
+      sections: (await views()).confidentialAgreement,
+      fills: ({ name, department }, doc) => ({
         employeeName: name ?? doc.employeeName,
         departmentName: department ?? doc.departmentName,
       }),
-      (await rows()).confidentialAgreement,
-    ),
+    }),
   resignApplication: async () =>
-    approvalView((await import('./resignation')).resignation, ({ name, department }, doc) => ({
-      nickName: name ?? doc.nickName,
-      deptName: department ?? doc.deptName,
-    })),
+    approvalView((await import('./resignation')).resignation, {
+      sections: (await import('./resignationApproval')).resignation,
+      fills: ({ name, department }, doc) => ({
+        nickName: name ?? doc.nickName,
+        deptName: department ?? doc.deptName,
+      }),
+    }),
   handoverApplication: async () =>
-    approvalView((await import('./departure')).departure, ({ department }) => ({
-      deptName: department,
-    })),
+    approvalView((await import('./departure')).departure, {
+      sections: (await import('./departureApproval')).departure,
+      fills: ({ department }) => ({ deptName: department }),
+    }),
   onboardingApplication: async () => (await import('./onboarding')).onboarding,
   employeeConfirmation: async () => (await import('./confirmation')).confirmation,
   contractRenewal: async () => (await import('./laborContract')).laborContract,

@@ -1,8 +1,7 @@
 import { severalAtOnce } from '@/api/files'
-import { inJson } from '@/documents/approval/remarks'
-import type { DocumentKind, Field, Opinion, Section } from '@/documents/shapes'
+import type { DocumentKind, Section } from '@/documents/shapes'
 
-interface Resignation {
+export interface Resignation {
   id: number
   subject: string
   proposedDate: string
@@ -44,26 +43,7 @@ const basics: Section<Resignation>[] = [
   { title: '辞职原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
   { title: '申请备注', none: '无', rows: [{ value: 'remark', kind: 'block' }] },
 ]
-const files: Section<Resignation> = { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] }
-
-const words = (label: string, placeholder = label) =>
-  ({ key: 'opinion', label, kind: 'area', max: 500, placeholder: `请输入${placeholder}...` }) as const
-const says = (node: string, title = node, label = '审批意见'): Opinion<Resignation> => ({
-  nodes: [node],
-  title,
-  fields: [words(label, title + label)],
-  dated: true,
-})
-/** Three of the approvers also say when the work ends, and who goes on with it. */
-const handsOver = (node: string, fields: Field<Resignation>[]): Opinion<Resignation> => ({
-  nodes: [node],
-  ...inJson<Resignation>({ lastWorkingDate: 'lastDay', handoverPerson: 'successor', opinion: 'opinion' }),
-  fields,
-  dated: true,
-})
-const lastDay = (placeholder: string, label = '最后工作日') =>
-  ({ key: 'lastDay', label, kind: 'date', placeholder }) as const
-const successor = { key: 'successor', label: '指定交接人', kind: 'text' } as const
+export const files: Section<Resignation> = { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] }
 
 export const resignation: DocumentKind<Resignation> = {
   name: '辞职申请',
@@ -140,45 +120,4 @@ export const resignation: DocumentKind<Resignation> = {
     { title: '公司领导', rows: [{ value: 'bossOpinion', kind: 'block' }] },
     files,
   ],
-
-  approval: {
-    sections: [
-      {
-        none: '-',
-        rows: [
-          { label: '申请人', value: 'nickName' },
-          { label: '所在部门', value: 'deptName' },
-          { label: '申请编号', value: 'applicationNo' },
-          { label: '申请时间', value: 'createTime', kind: 'time' },
-          { label: '拟离职日期', value: 'proposedDate' },
-          { label: '事由', value: 'subject' },
-        ],
-      },
-      {
-        rows: [
-          { label: '辞职原因', value: 'reason', kind: 'block' },
-          { label: '申请备注', value: 'remark', kind: 'block' },
-        ],
-      },
-      files,
-      {
-        opinions: [
-          handsOver('部门', [lastDay('请选择最后工作日期'), successor, words('部门审批意见')]),
-          handsOver('部门意见', [lastDay('请选择最后工作日'), successor, words('部门意见')]),
-          says('业务部门分管领导'),
-          says('综合管理部', '综合管理部领导'),
-          says('综合部分管领导'),
-          {
-            ...handsOver('副总', [
-              lastDay('必选', '最后工作日为'),
-              words('副总意见'),
-              { ...successor, placeholder: '必填' },
-            ]),
-            title: '副总意见',
-          },
-          says('公司领导', '公司领导', '最终审批意见'),
-        ],
-      },
-    ],
-  },
 }

@@ -1,8 +1,8 @@
 import type { FlowRecord } from '@/api/workflow'
 import { flowTypeOf, type Area, type FlowTypeIn } from '../flowTypes'
 import { loadDocument, type AnyKind } from '../kind'
-import type { AnySection, AnyView } from '../rows'
-import type { DocumentKind } from '../shapes'
+import type { AnyView } from '../rows'
+import type { DocumentKind, Section } from '../shapes'
 
 /**
  * The id of a task's document: in `businessId`, or where the type's `idIn` says. Tasks of the types whose newest step
@@ -36,14 +36,17 @@ export function applicantOf({ variables, flowProcessList, ...task }: FlowRecord)
 /** What the approvers of an area see: for each of its flow types a view, or the kind that its applicants file. */
 export type Approvals<Name extends Area> = Record<FlowTypeIn<Name>, () => Promise<AnyView | AnyKind>>
 
+interface Own<Doc> {
+  sections?: Section<Doc>[]
+  fills?: (applicant: Applicant, doc: Doc) => Partial<Doc>
+}
 /**
- * The approvers' view of a kind of document: by default what its applicant reads. `fills` puts the applicant from the
- * task into the document, and `sections` replace those of the applicant.
+ * The approvers' view of a kind of document: by default what its applicant reads. `sections` replace those of the
+ * applicant, and `fills` puts the applicant from the task into the document.
  */
 export function approvalView<Doc>(
   kind: DocumentKind<Doc>,
-  fills?: (applicant: Applicant, doc: Doc) => Partial<Doc>,
-  sections?: AnySection[],
+  { fills, sections = kind.detail ?? kind.form.sections }: Own<Doc> = {},
 ): AnyView {
   return {
     async load(task, id) {
@@ -51,8 +54,6 @@ export function approvalView<Doc>(
       return { ...doc, ...fills?.(applicantOf(task), doc as Doc) }
     },
     heading: kind.heading ?? kind.list.heading,
-    sections: kind.detail ?? kind.form.sections,
-    ...kind.approval,
-    ...(sections && { sections }),
+    sections,
   }
 }
