@@ -121,7 +121,7 @@ test('after a new release an open app restarts and keeps the texts of its form',
   let hasRestarted = false
   await page.route('**/assets/*', route => (hasRestarted ? route.continue() : route.fulfill({ status: 404 })))
   await page.route(`${app.address}/`, async route => {
-    hasRestarted = route.request().isNavigationRequest()
+    hasRestarted ||= route.request().isNavigationRequest() // a question of the old app may come after it
     if (hasRestarted) return route.continue()
     const body = await (await route.fetch()).text()
     await route.fulfill({ body: body.replace(/index-[\w-]+\.js/, 'index-new.js') })
