@@ -297,6 +297,8 @@ export interface List<Doc> extends Card<Doc> {
   empty?: From<Filters>
   /** The words below the last card. */
   end?: string
+  /** They show below more cards than this. By default 8 for documents with an approval, else always. */
+  endAfter?: number
 }
 /** Rows of figures that come page by page. */
 export interface PagedColumns<Doc> {
