@@ -117,6 +117,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   unit?: string
   /** Of pictures. */
   size?: PictureSize
+  /** Of files: the word 查看 stands behind each name. */
+  viewed?: boolean
   /** Shown when there is no value. Without it an empty row is left out. */
   none?: string
   when?: (doc: Doc) => unknown
@@ -295,6 +297,8 @@ export interface List<Doc> extends Card<Doc> {
   /** The value that is different for each card. By default its `id`. */
   rowKey?: (doc: Doc) => Id
   empty?: From<Filters>
+  /** The text while the first records are loading. */
+  loadingText?: string
   /** The words below the last card. */
   end?: string
   /** They show below more cards than this. By default 8 for documents with an approval, else always. */

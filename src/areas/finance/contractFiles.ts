@@ -1,8 +1,8 @@
 import { get, path } from '@/api/requests'
 import { filesIn } from '@/common/files'
+import { showContractFiles } from '@/business/contractFiles'
 import { openFile } from '@/composables/openFile'
 import type { Id } from '@/documents/shapes'
-import { openSheet } from '@/documents/sheet'
 import { showToast } from '@/host'
 
 async function filesOf(contractId?: Id) {
@@ -11,18 +11,11 @@ async function filesOf(contractId?: Id) {
     : {}
   return filesIn(fileList)
 }
-const openList = (files: object[]) =>
-  openSheet({
-    title: '合同附件',
-    readonly: true,
-    initial: () => ({ files }),
-    sections: [{ none: '暂无数据', rows: [{ value: 'files', kind: 'files' }] }],
-  })
 
 /** Shows a list of the files of a contract. */
 export async function listContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
-  if (files.length) await openList(files)
+  if (files.length) await showContractFiles(() => files)
   else showToast('该合同无合同附件')
 }
 
@@ -30,5 +23,5 @@ export async function listContractFiles(contractId?: Id): Promise<void> {
 export async function openContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
   if (files.length === 1) await openFile(files[0]!)
-  else await openList(files)
+  else await showContractFiles(() => files)
 }

@@ -75,6 +75,7 @@ const confirmation: Action<BoardOrder> = {
 }
 
 export const orderBoard: List<BoardOrder> = {
+  loadingText: '数据加载中...',
   title: '订单管理',
   heading: ({ orderSn }) => `订单编号：${orderSn}`,
   tag: tagIn(staffOrderStatus),

@@ -45,6 +45,7 @@ export const orderQuery = (customerId = ''): List<SalesOrder> => ({
   // The customer in the screen's address is only for the detail.
   request: ({ customerId: _, ...query }) => getRows('datamanager/salesorder/appOrderList', query),
   pageSize: 5,
+  loadingText: '订单数据加载中...',
   empty: '暂无订单',
   rows: [
     customerRow,

@@ -1,10 +1,8 @@
 import { get, getRows, path } from '@/api/requests'
+import { showContractFiles } from '@/business/contractFiles'
 import { isSame } from '@/common/options'
-import type { Id, List, Page, Tone } from '@/documents/shapes'
-import { openSheet } from '@/documents/sheet'
-import { late, open } from '@/host'
-
-const ContractFiles = late(() => import('./ContractFiles.vue'))
+import type { Id, List, Tone } from '@/documents/shapes'
+import { open } from '@/host'
 
 interface PurchaseContract {
   id: Id
@@ -25,12 +23,10 @@ const isFramework = (salesType: Id) => isSame(salesType, 1)
 /** The goods in a contract's name: 滤袋 in 宜兴工厂改造项目-滤袋采购合同-浙江明滤. */
 export const contentOf = (contractName = '') => (contractName.split('-')[1] ?? '').replaceAll('采购合同', '')
 
-const filesPage = (id: Id): Page<{ fileList: unknown }> => ({
-  title: '合同附件',
-  readonly: true,
-  initial: () => get(path`datamanager/contract/${id}`),
-  sections: [{ rows: [{ component: ContractFiles }] }],
-})
+const openFiles = (id: Id) =>
+  showContractFiles(
+    async () => (await get<{ fileList?: unknown }>(path`datamanager/contract/${id}`)).fileList,
+  )
 
 const tones: Record<string, Tone> = { 0: 'plain', 1: 'info', 2: 'bad', 3: 'wait' }
 
@@ -42,7 +38,7 @@ export const contractList: List<PurchaseContract> = {
   heading: 'programName',
   tag: ({ status, statusDesc }) => ({ label: statusDesc, tone: tones[status] ?? 'good' }),
   rows: [
-    { label: '合同编号', value: 'contractNo', open: ({ id }) => openSheet(filesPage(id)) },
+    { label: '合同编号', value: 'contractNo', open: ({ id }) => openFiles(id) },
     { label: '采购内容', value: ({ contractName }) => contentOf(contractName), none: '' },
     {
       label: '合同类型',

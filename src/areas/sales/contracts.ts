@@ -1,27 +1,14 @@
 import { get, getList, getRows, send } from '@/api/requests'
+import { showContractFiles } from '@/business/contractFiles'
 import { contractTypes, label } from '@/common/codes'
 import type { FileReference } from '@/common/files'
 import { isSame } from '@/common/options'
 import type { Card, Field, Filters, Id, List, Tag, Tone } from '@/documents/shapes'
-import { openSheet } from '@/documents/sheet'
 import { open } from '@/host'
 
 /** Opens a sheet with the files of a signed contract. */
 const openFiles = (id: Id) =>
-  openSheet<{ files: FileReference[] }>({
-    title: '合同附件',
-    readonly: true,
-    initial: async () => ({
-      files: (await send<FileReference[]>('POST datamanager/contract/getFileList', { id })) ?? [],
-    }),
-    sections: [
-      {
-        rows: [
-          { value: ({ files }) => (files?.length ? files : undefined), kind: 'files', none: '暂无数据' },
-        ],
-      },
-    ],
-  })
+  showContractFiles(() => send<FileReference[]>('POST datamanager/contract/getFileList', { id }))
 
 interface Search {
   companyName?: string

@@ -9,6 +9,7 @@ import type { Id, Page, Row } from '@/documents/shapes'
 import { openFile } from '@/composables/openFile'
 import { openSheet } from '@/documents/sheet'
 import { showToast } from '@/host'
+import { showContractFiles } from '../contractFiles'
 import { levelTag } from './levels'
 
 /** The credit of a customer, with the payment terms of its latest contract. */
@@ -39,12 +40,7 @@ function openContract(credit: Credit) {
   const [first, ...others] = filesOf(credit)
   if (!first) return showToast('暂无合同文件')
   if (!others.length) return openFile(first)
-  return openSheet<Credit>({
-    title: '合同附件',
-    readonly: true,
-    initial: () => credit,
-    sections: [{ rows: [{ value: filesOf, kind: 'files' }] }],
-  })
+  return showContractFiles(() => filesOf(credit), { viewed: false })
 }
 
 const latestContract: Row<Credit> = {
