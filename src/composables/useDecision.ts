@@ -203,8 +203,8 @@ export function useDecision(options: Options) {
   }
 
   async function chooseNode() {
-    const { data: nodes = [] } = await wait('获取节点中...', () => getRejectableNodes(task().id))
-    if (!nodes.length) showToast('未查询到接收人')
+    const { data: nodes } = await wait('获取节点中...', () => getRejectableNodes(task().id))
+    if (!nodes?.length) return showToast(nodes ? '未查询到接收人' : '获取驳回节点失败')
     if (nodes.length < 2) return nodes[0]
     const choices = nodes.map(node => ({ text: node.assignee ?? '', value: node }))
     return screen.choose(choices, '选择接收人')
