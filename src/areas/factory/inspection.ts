@@ -41,7 +41,12 @@ const share = (key: 'caoContent' | 'effectiveCao', label: string, required?: str
   decimals: 4,
   unit: '%',
   required,
-  checks: doc => [[Number(doc[key]) >= 0 && Number(doc[key]) <= 100, `${label}必须在0-100%之间`]],
+  checks: doc => [
+    [
+      Number(doc[key]) >= 0 && Number(doc[key]) <= 100,
+      `${label.replace(/(含量)?$/, '含量')}必须在0-100%之间`,
+    ],
+  ],
 })
 
 const activity = (

@@ -52,6 +52,7 @@ export function lineOptions(
       minInterval: 28 * 24 * 3600 * 1000,
       axisLabel: {
         hideOverlap: true,
+        showMinLabel: true,
         formatter: (time: number, place: number) =>
           dayjs(time).format(!whole && place && dayjs(time).month() ? 'MM' : 'YYYY-MM'),
       },
