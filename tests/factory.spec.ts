@@ -36,7 +36,7 @@ test('a delivery is taken into stock and appears in both analyses', async ({ app
   await tap(page, '筛选')
   await tap(page, /^供应商/)
   await page.getByRole('option', { name: supplier }).click()
-  await tap(page.getByRole('dialog', { name: '供应商' }), '确定')
+  await tap(page.getByRole('dialog', { name: '选择供应商' }), /^确定/)
   await tap(page, /^报价日期/)
   const months = page.getByRole('dialog', { name: '报价日期' })
   for (const month of [/^1月/, /^2月/]) await tap(months, month)
@@ -54,7 +54,7 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
     await tap(page, field)
     await page.getByRole('option').first().click()
   }
-  await tap(page, '确定')
+  await tap(page, '确定 (1)')
   await tap(page, /^实际日期/)
   await tap(page, '上一年')
   await page.getByRole('gridcell', { name: '15', exact: true }).click()
@@ -62,12 +62,13 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
   await tap(page, '保 存')
   await expect(page.locator('.entry:visible').first()).toContainText('333')
 
-  // Only the staff of a factory can add production records. For others its tabs are the factories.
+  // Only the staff of a factory can add production records.
   await page.route('**/factory/getAllList', route => route.abort(), { times: 1 })
   await visit(page, 'pages/ProductionRecord/index')
   await tap(page, '重新加载')
   await expect(page.getByText('石灰石').first()).toBeVisible()
-  await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
+  await tap(page, '新增')
+  await expect(page.getByText('请先选择工厂')).toBeVisible()
 })
 
 test('a sample from the slaking needs no other value than its moisture', async ({ app }) => {

@@ -11,7 +11,7 @@ test('a laboratory record is corrected, saved, and shown at the top of its list'
   await page.getByRole('textbox', { name: '活性度温升' }).fill('60.5')
   await tap(page, '保 存')
   await expect(page.getByRole('alert').filter({ hasText: '请选择厂家' })).toBeVisible()
-  await expect(page.getByRole('alert').filter({ hasText: '有效CaO不能大于100' })).toBeVisible()
+  await expect(page.getByRole('alert').filter({ hasText: '有效CaO含量必须在0-100%之间' })).toBeVisible()
 
   // A sample from the belt has no supplier and no truck.
   await belt.getByRole('button', { name: '是' }).click()

@@ -32,6 +32,8 @@ export const icons = {
   message: 'M4 5.5h16v11.5h-9L6.5 20.5V17H4zM8 9.5h8M8 13h5',
   user: 'M12 4a4 4 0 1 0 0 8 4 4 0 0 0 0-8zM4.5 20c.6-4 3.6-5.5 7.5-5.5s6.9 1.5 7.5 5.5',
   clipboard: 'M8.5 5H5.5v15.5h13V5h-3M8.5 3.5h7v3.5h-7zM8.5 11.5h7M8.5 15.5h7',
+  table: 'M4 5h16v14H4zM4 9.7h16M4 14.3h16M9.5 9.7V19',
+  chart: 'M4 20h16M7 16.5v-5M12 16.5V5M17 16.5V8.5',
   clock: 'M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM12 7.5V12l3 2',
 } satisfies Record<string, string>
 

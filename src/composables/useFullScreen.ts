@@ -7,12 +7,12 @@ export function useFullScreen() {
   const isFull = ref(false)
   const { element } = useScreen()
 
-  async function turn(full: boolean) {
+  async function turn(full: boolean, notice = full ? '双击屏幕可退出全屏' : '已退出全屏') {
     if (!(await lockOrientation(full ? 'landscape' : 'portrait')) && full) {
       return showToast('此设备不能自动横屏，请将手机横置')
     }
     isFull.value = full
-    showToast(full ? '双击屏幕可退出全屏' : '已退出全屏')
+    showToast(notice)
   }
   const leave = () => isFull.value && turn(false)
   onMounted(() => element.value?.addEventListener('dblclick', leave))

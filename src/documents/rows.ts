@@ -94,12 +94,13 @@ export const tagsIn = (row: AnyShown, value: unknown, doc: AnyDoc): Tag[] =>
 /** The row that shows a field which can't be changed. `choice` is set if the names of its options must be loaded. */
 export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: ChoiceField<AnyDoc> } {
   const { key, label, none, when, kind } = field
-  const { nameKey, endKey } = field as { nameKey?: string; endKey?: string }
+  const { nameKey, endKey, dayKey } = field as { nameKey?: string; endKey?: string; dayKey?: string }
   const chosen = { label, when, value: key } // its `none` says that there is nothing to choose
   const shown = { ...chosen, none }
   if (endKey) {
     return { ...shown, value: doc => [doc[key], doc[endKey]].filter(Boolean).join(' 至 ') }
   }
+  if (dayKey) return { ...shown, value: doc => doc[dayKey] && `${doc[dayKey]} ${doc[key] || '-'}` }
   switch (kind) {
     case 'area':
       return { ...shown, kind: 'block' }

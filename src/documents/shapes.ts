@@ -217,6 +217,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   label: From<Doc>
   when?: (doc: Doc) => unknown
   question?: From<Doc>
+  /** By default 提示. */
+  questionTitle?: string
   /** The word on the button that agrees to the question. By default 确定. */
   agree?: string
   /** The work itself. Answered values go into the form's fields; screens that show the document load it again. */
@@ -226,6 +228,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
    * and the form closes.
    */
   done?: From<Doc>
+  /** The notice while a save runs. By default 处理中... */
+  waiting?: string
   /** The fields that a save checks. By default all of them. */
   needs?: (keyof Doc & string)[]
   /** The notice when a required field is empty, in place of the field's own sentence. */

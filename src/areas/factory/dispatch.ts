@@ -25,6 +25,7 @@ export const dispatches: List<SalesOrder> = {
   always: unfiltered,
   request: query => getRows<SalesOrder>('datamanager/salesordermain/list', { ...newestFirst, ...query }),
   filters: fieldFilters,
+  endAfter: 8,
 }
 
 const papers = { fahuo: '发货单', zhijian: '质检报告', guobang: '过磅单' }

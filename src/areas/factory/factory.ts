@@ -1,25 +1,15 @@
 import { dictionary, factories, optionsFrom, cached } from '@/api/lookups'
 import { getListQuietly, path } from '@/api/requests'
 import { isSame } from '@/common/options'
-import type { ChoiceField, Filters, Id, Option } from '@/documents/shapes'
+import type { Id, Option } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
 // Whoever belongs to a factory works on that one alone; anyone else chooses.
 
 export const ownFactory = (): Id => useSession().userInfo.vroFactoryId ?? ''
 
-/** Above a list; who has no choice sees none. */
-export const factoryTabs: ChoiceField<Filters> = {
-  key: 'factoryId',
-  kind: 'radio',
-  options: () => (ownFactory() ? [{ value: ownFactory(), label: '' }] : factories()),
-}
-/** The one that a list is about before a tab was tapped: the first. */
-export const factoryOf = async (chosen?: Id): Promise<Id> =>
-  ownFactory() || chosen || ((await factories())[0]?.value ?? '')
-
-/** Behind the "+" of a list: some forms work for one's own factory alone. */
-export const ownForm = (path: string) => (ownFactory() ? path : undefined)
+/** The one that a form is about before another was chosen: the first. */
+export const firstFactory = async (): Promise<Id> => ownFactory() || ((await factories())[0]?.value ?? '')
 
 /** In a form; one's own is filled in. */
 export const factoryField = {

@@ -2,7 +2,7 @@ import { suppliers, yesNo } from '@/api/lookups'
 import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { ownFactory, ownForm } from './factory'
+import { ownFactory } from './factory'
 import {
   abnormal,
   common,
@@ -40,8 +40,13 @@ const share = (key: 'caoContent' | 'effectiveCao', label: string, required?: str
   kind: 'number',
   decimals: 4,
   unit: '%',
-  max: 100,
   required,
+  checks: doc => [
+    [
+      Number(doc[key]) >= 0 && Number(doc[key]) <= 100,
+      `${label.replace(/(含量)?$/, '含量')}必须在0-100%之间`,
+    ],
+  ],
 })
 
 const activity = (
@@ -110,6 +115,7 @@ export const inspections: List<Inspection> = {
   tag: abnormal,
   rows: people,
   pageSize: 20,
+  endAfter: 20,
   filters: [
     {
       key: 'supplierName',
@@ -121,7 +127,5 @@ export const inspections: List<Inspection> = {
   ],
   request: query => listSamples(requests, query),
   open: ({ id }) => open('/pages/rawmaterialtesting/detail', { id }),
-  get add() {
-    return ownForm('/pages/rawmaterialtesting/add')
-  },
+  add: '/pages/rawmaterialtesting/add',
 }

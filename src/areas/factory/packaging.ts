@@ -4,7 +4,7 @@ import { sum } from '@/common/money'
 import { idNumber } from '@/common/options'
 import type { Id, List, Page } from '@/documents/shapes'
 import { agentAmounts, agentRows, total, type AgentAmount } from './agents'
-import { factoryField, factoryOf, productName } from './factory'
+import { factoryField, firstFactory, productName } from './factory'
 import { dayOf, listWith, periodFilter } from './periods'
 
 /** How many packages of each kind of agent a factory filled. */
@@ -52,6 +52,7 @@ export const packagings: List<StoredPackaging & { packed: Packed[] }> = {
   filters: [periodFilter],
   initial: () => dayOf(),
   pageSize: 20,
+  endAfter: 20,
   async request(query) {
     const { rows, total } = await listed(query)
     return { rows: rows.map(row => ({ ...row, packed: packedIn(row) })), total }
@@ -65,7 +66,7 @@ const agentsOf = async (factoryId: Id) => ({ agents: await agentAmounts(factoryI
 export const packaging: Page<Packaging> = {
   title: '新增包装记录',
   async initial() {
-    const factoryId = await factoryOf()
+    const factoryId = await firstFactory()
     return { factoryId, ...(await agentsOf(factoryId)) }
   },
   async newestRecords({ factoryId, packDate }) {
@@ -83,6 +84,7 @@ export const packaging: Page<Packaging> = {
       rows: [
         {
           ...factoryField,
+          listTitle: '请选择工厂',
           // Counts of another factory's kinds must not be saved for this one.
           fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId).catch(() => ({ agents: [] })),
         },
@@ -115,6 +117,7 @@ export const packaging: Page<Packaging> = {
           ),
         }),
       done: '保存成功',
+      waiting: '保存中...',
     },
   ],
   leave: ({ factoryId, packDate }) =>

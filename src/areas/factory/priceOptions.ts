@@ -13,6 +13,11 @@ const colours = [
 const colourOf = (place: number) =>
   colours[place] ?? `hsl(${(137.508 * place) % 360}, ${60 + (place % 3) * 15}%, ${45 + (place % 4) * 10}%)`
 
+/** A whole year's charts repeat a few colours. */
+const yearLines = ['#7cb5ec', '#434348', '#f7a35c', '#90ed7d', '#8085e9']
+const yearBars = ['#c5d926', '#5b5e7d', '#f7a35c', '#90ed7d', '#8085e9', '#7cb5ec']
+const oneOf = (few: string[]) => (place: number) => few[place % few.length]!
+
 export const priceOf = ({ price, remark }: Pick<Quote, 'price' | 'remark'>, word: string | false = '') =>
   thousand(price) + (remark ? ` (${word || ''}${remark})` : '')
 
@@ -29,6 +34,7 @@ export function lineOptions(
   describe: (day: { date: string; found: Found[] }) => TooltipLine[],
   whole = false,
 ): EChartsOption {
+  const colour = whole ? oneOf(yearLines) : colourOf
   const end = dayjs(endMonth).endOf('month')
   const isLong = dayjs(endMonth).diff(startMonth, 'month') >= 6
   const prices = lines.flatMap(({ days }) => days.map(day => day.price))
@@ -37,7 +43,7 @@ export function lineOptions(
   const lowest = Math.floor(Math.min(...prices) / 100) * 100
   return {
     animation: !isDense,
-    color: lines.map((_, place) => colourOf(place)),
+    color: lines.map((_, place) => colour(place)),
     legend: {},
     xAxis: {
       type: 'time',
@@ -46,8 +52,9 @@ export function lineOptions(
       minInterval: 28 * 24 * 3600 * 1000,
       axisLabel: {
         hideOverlap: true,
+        showMinLabel: true,
         formatter: (time: number, place: number) =>
-          dayjs(time).format(place && dayjs(time).month() ? 'MM' : 'YYYY-MM'),
+          dayjs(time).format(!whole && place && dayjs(time).month() ? 'MM' : 'YYYY-MM'),
       },
     },
     yAxis: {
@@ -73,7 +80,7 @@ export function lineOptions(
         const date = String(([points].flat()[0]!.value as string[])[0])
         const found = lines.flatMap(({ name, days }, place) => {
           const day = days.find(each => each.date === date)
-          return day ? [{ name, colour: colourOf(place), quotes: day.quotes }] : []
+          return day ? [{ name, colour: colour(place), quotes: day.quotes }] : []
         })
         return tooltipOf(describe({ date, found }))
       },
@@ -89,11 +96,12 @@ export function lineOptions(
 
 /** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view, or all. */
 export function barOptions(factories: FactoryBars[], whole = false): EChartsOption {
+  const colour = whole ? oneOf(yearBars) : colourOf
   const most = Math.max(1, ...factories.map(({ bars }) => bars.length))
   const bars = factories.flatMap((factory, place) =>
     factory.bars.map(({ supplier, quote }, turn) => ({
       value: [place, quote.price, turn - factory.bars.length / 2],
-      itemStyle: { color: colourOf(supplier) },
+      itemStyle: { color: colour(supplier) },
     })),
   )
   const renderItem: CustomSeriesRenderItem = (_, api) => {
@@ -128,7 +136,7 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
         return tooltipOf([
           name,
           ...bars.flatMap(({ supplier, quote: { supplierName, price, remark } }) => [
-            { colour: colourOf(supplier), text: `${supplierName}: ${thousand(price)}` },
+            { colour: colour(supplier), text: `${supplierName}: ${thousand(price)}` },
             ...(remark ? [`  备注: ${remark}`] : []),
           ]),
         ])

@@ -23,13 +23,16 @@ const factoryFilter: Field<Filters> = {
   key: 'factoryId',
   label: '生产工厂',
   kind: 'choice',
-  when: () => !ownFactory(),
+  get fixed() {
+    return !!ownFactory()
+  },
   options: quotedFactories,
 }
 
 export const quotes: List<PriceQuote> = {
   title: '价格趋势',
   pageSize: 8,
+  endAfter: 8,
   rows: [
     { label: '供应商名称', value: 'supplierName', none: '-' },
     { label: '生产工厂', value: 'factoryName', none: '-' },
@@ -41,14 +44,15 @@ export const quotes: List<PriceQuote> = {
     { key: 'supplierId', label: '供应商', kind: 'choice', options: () => suppliers() },
     { key: 'startDate', endKey: 'endDate', label: '报价日期', kind: 'date' },
   ],
-  initial: () => yearOf(),
-  request: ({ factoryId, ...query }) =>
-    listQuotes({ factoryId: ownFactory() || (factoryId as Id), ...query }),
+  initial: () => ({ ...yearOf(), factoryId: ownFactory() }),
+  request: listQuotes,
   add: '/pages/priceTrend/add',
+  ruled: true,
   actions: [
     {
       label: '删除',
       danger: true,
+      questionTitle: '确认删除',
       question: '确定要删除这条价格趋势记录吗？',
       run: ({ id }) => send(`DELETE ${path`datamanager/price/${id}`}`),
       done: '删除成功',
@@ -86,6 +90,7 @@ export const newQuote: Page<NewQuote> = {
           required: true,
           options: () => suppliers(),
           nameKey: 'supplierName',
+          listTitle: '请选择供应商',
         },
         {
           key: 'factoryIds',
@@ -94,6 +99,9 @@ export const newQuote: Page<NewQuote> = {
           required: true,
           options: quotedFactories,
           nameKey: 'factoryNames',
+          listTitle: '选择生产工厂',
+          shortened: true,
+          counted: true,
           none: '暂无工厂列表',
         },
         { key: 'actualDate', label: '实际日期', kind: 'date', placeholder: '请选择日期', required: true },
@@ -116,6 +124,7 @@ export const newQuote: Page<NewQuote> = {
           remark,
         }),
       done: '保存成功',
+      waiting: '保存中...',
     },
   ],
   leave: ({ actualDate }) => listWith('/pages/priceTrend/index', yearOf(actualDate)),

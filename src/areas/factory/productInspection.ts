@@ -2,7 +2,7 @@ import { dictionary, firstChosen, yesNo } from '@/api/lookups'
 import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { ownFactory, ownForm, productName, products, wordFor } from './factory'
+import { ownFactory, productName, products, wordFor } from './factory'
 import { measures, wants, type Measure } from './measures'
 import {
   abnormal,
@@ -32,7 +32,7 @@ const { taken, inspected, remarks, people } = common<ProductInspection>()
 /** Inspections keep codes as texts. */
 const asTexts = async (options: ReturnType<typeof dictionary>) =>
   (await options).map(option => ({ ...option, value: String(option.value) }))
-const points = () => asTexts(dictionary('sample', 'dictCode'))
+const points = async () => (ownFactory() ? asTexts(dictionary('sample', 'dictCode')) : [])
 const goods = () => asTexts(products())
 
 async function namesIn({ factoryId = ownFactory(), samplePoint, goodsSn }: ProductInspection) {
@@ -53,6 +53,8 @@ const figures = Object.entries(measures).map(([key, label]): Field<ProductInspec
   kind: 'number',
   decimals: 4,
   ...(key === 'caoContent' && { unit: '%', max: 100 }),
+  ...((key === 'waterMeter' || key === 'electricOven') && { placeholder: `请输入${label}数值` }),
+  checks: doc => [[Number(doc[key as Measure]) >= 0, `${label}不能小于0`]],
   when: ({ pointName }) => wants(pointName, key as Measure),
   required: ({ pointName }) => wants(pointName, key as Measure) === 'required',
 }))
@@ -122,6 +124,7 @@ export const productInspections: List<ProductInspection> = {
   title: '成品检测',
   tag: abnormal,
   pageSize: 20,
+  endAfter: 20,
   rows: [
     { label: '产品类型', value: ({ productName, goodsSn }) => productName || goodsSn, none: '-' },
     { label: '取样点', value: ({ pointName, samplePoint }) => pointName || samplePoint, none: '-' },
@@ -134,7 +137,5 @@ export const productInspections: List<ProductInspection> = {
   ],
   request: query => listSamples<ProductInspection>(requests, query, namesIn),
   open: ({ id }) => open('/pages/finishedproduct/detail', { id }),
-  get add() {
-    return ownForm('/pages/finishedproduct/add')
-  },
+  add: '/pages/finishedproduct/add',
 }

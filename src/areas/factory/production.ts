@@ -3,7 +3,7 @@ import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { agentAmounts, agentRows, difference, productOf, type AgentAmount } from './agents'
-import { ownFactory, ownForm, productName } from './factory'
+import { ownFactory, productName } from './factory'
 import { dayOf, listWith, periodFilter } from './periods'
 
 const used = {
@@ -56,11 +56,10 @@ export const productions: List<StoredProduction> = {
   filters: [periodFilter],
   initial: () => dayOf(),
   pageSize: 20,
+  endAfter: 20,
   request: listed,
   open: ({ id }) => open('/pages/ProductionRecord/detail', { id }),
-  get add() {
-    return ownForm('/pages/ProductionRecord/add')
-  },
+  add: '/pages/ProductionRecord/add',
 }
 
 const quantity = ([key, label]: [Quantity, string]): Field<Production> => ({
@@ -128,6 +127,7 @@ export const production: Page<Production> = {
           remark,
         }),
       done: ({ id }) => (id ? '编辑成功' : '新增成功'),
+      waiting: '保存中...',
     },
   ],
   leave: ({ productionDate }) => listWith('/pages/ProductionRecord/index', dayOf(productionDate)),

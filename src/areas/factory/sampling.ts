@@ -63,12 +63,13 @@ export const now = () => ({
 })
 
 const taken: Row<Sample>[] = [
-  { label: '取样日期', value: 'sampleDate', none: '-' },
   {
     key: 'sampleTime',
+    dayKey: 'sampleDate',
     label: '取样时间',
     kind: 'time',
     required: true,
+    placeholder: '请选择时间',
     checks: ({ sampleDate }) => [[sampleDate, '请选择取样日期']],
   },
   {
@@ -107,22 +108,18 @@ export const saving = <Doc extends Sample>(
         sampleTime: `${sampleDate} ${doc.sampleTime}:00`,
       }),
     done: ({ id }) => (id ? '修改成功' : '新增成功'),
+    waiting: '保存中...',
   },
 ]
 
-/** To read, day and time are one value. A missing figure is a "-"; a missing remark is nothing. */
+/** To read, a missing figure or an unknown inspector is a "-"; a missing remark is nothing. */
 export const toRead = <Doc>(sections: Section<Doc>[]) =>
   sections.map(section => ({
     ...section,
     none: section.title === '备注' ? undefined : '-',
-    rows: section.rows?.flatMap(row =>
-      row === taken[0] ? [] : row === taken[1] ? [takenAt as Row<Doc>] : [row],
-    ),
+    rows: section.rows?.map(row => ((row as unknown) === inspected ? (inspector as Row<Doc>) : row)),
   }))
-const takenAt: Shown<Sample> = {
-  label: '取样时间',
-  value: ({ sampleDate, sampleTime }) => sampleDate && `${sampleDate} ${sampleTime || '-'}`,
-}
+const inspector: Shown<Sample> = { label: '检验员', value: 'inspector' }
 
 export const abnormal = ({ checkResult }: Sample) =>
   Number(checkResult) === 1 ? ({ label: '异常', tone: 'wait' } as const) : undefined

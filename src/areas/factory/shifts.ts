@@ -31,6 +31,7 @@ export const shifts: List<Shift> = {
   pageSize: 20,
   request: query => getRows<Shift>(`${requests}/list`, query),
   add: '/pages/shiftsetting/add',
+  ruled: true,
   actions: [
     { label: '编辑', run: ({ factoryId }) => open('/pages/shiftsetting/add', { factoryId }), quiet: true },
     {
@@ -39,6 +40,7 @@ export const shifts: List<Shift> = {
       question: ({ shiftName }) => `是否确认删除班次"${shiftName || '-'}"？`,
       run: ({ id }) => send(`DELETE ${path`datamanager/shifts/${id!}`}`),
       done: '删除成功',
+      waiting: '删除中...',
     },
   ],
 }
@@ -101,7 +103,13 @@ export const shiftPlan: Page<ShiftPlan> = {
       title: '基本信息',
       rows: [
         { ...factoryField, label: '生产工厂', placeholder: '请选择工厂', required: '请选择生产工厂' },
-        { label: '生产工厂', value: () => nameFrom(factories, ownFactory()), none: '', when: ownFactory },
+        {
+          label: '生产工厂',
+          value: () => nameFrom(factories, ownFactory()),
+          none: '请选择工厂',
+          when: ownFactory,
+          marked: true,
+        },
       ],
     },
     {
@@ -143,6 +151,7 @@ export const shiftPlan: Page<ShiftPlan> = {
         ])
       },
       done: ({ id }) => (id ? '修改成功' : '新增成功'),
+      waiting: '保存中...',
     },
   ],
   leave: ({ factoryId }) => `/pages/shiftsetting/index?factoryId=${factoryId}`,

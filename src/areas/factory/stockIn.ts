@@ -6,7 +6,7 @@ import { optionOf, isSame } from '@/common/options'
 import { noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
-import { factoryOf, factoryTabs, ownFactory } from './factory'
+import { ownFactory } from './factory'
 
 interface Goods {
   id: Id
@@ -55,9 +55,9 @@ const time = (text?: string) => text?.replace('T', ' ') ?? ''
 
 export const receipts: List<Receipt> = {
   title: '入库管理',
-  tabs: factoryTabs,
   tag: ({ checkResult }) => (isSame(checkResult, 1) ? { label: '异常', tone: 'wait' } : undefined),
   pageSize: 20,
+  endAfter: 20,
   rows: [
     { label: '原料入库单', value: 'purchaseNo', none: '-' },
     { label: '工厂名称', value: 'factoryName', none: '-' },
@@ -72,16 +72,13 @@ export const receipts: List<Receipt> = {
       label: '供应商',
       kind: 'choice',
       after: 'factoryId',
-      options: async ({ factoryId }) =>
-        optionsFrom(`${requests}/listSupplier`, 'id', 'name', {
-          factoryId: await factoryOf(factoryId as Id),
-        }),
+      options: ({ factoryId }) => optionsFrom(`${requests}/listSupplier`, 'id', 'name', { factoryId }),
     },
     { key: 'type', label: '入库内容', kind: 'choice', options: types },
     {
       key: 'inStockStartTime',
       endKey: 'inStockEndTime',
-      label: '入库时间',
+      label: '取样时间',
       kind: 'date',
       placeholder: '选择日期范围',
     },
@@ -172,7 +169,7 @@ const sections = (unit: string, isRead = false): Section<Receipt>[] => [
       { label: '供应商', value: 'supplierName' },
       { label: '入库内容', value: ({ type }) => optionOf(types, type)?.label, when: () => !isRead },
       { label: '车牌号', value: 'carNo' },
-      { label: '取样时间', value: 'sampleTime', kind: 'minute', when: () => !isRead },
+      { label: '取样时间', value: 'sampleTime', kind: 'minute', none: '', when: () => !isRead },
       amount('deliveryAmount', '发货量', unit),
       amount('inAmount', '签收量', unit),
       { key: 'inStockTime', label: '入库时间', kind: 'moment', required: true },
@@ -196,7 +193,7 @@ const sections = (unit: string, isRead = false): Section<Receipt>[] => [
           { label: '规格', value: 'spec' },
           { label: '描述', value: 'description' },
           { label: '计划入库数量', value: ({ planInAmount }) => planInAmount || undefined },
-          { key: 'realInAmount', label: '实际入库数量', kind: 'number', decimals: 3 },
+          { key: 'realInAmount', label: '实际入库数量', kind: 'number', decimals: 3, marked: true },
         ],
       },
     ],
@@ -210,7 +207,14 @@ export const stockIn: Page<Receipt> = {
   // Its goods are saved before it: they alone don't tell that it has arrived.
   isSent: (found, sent) => stocked(found) === stocked(sent),
   sections: sections('吨/条'),
-  actions: [{ label: '保 存', run: doc => save(`PUT ${requests}/stockIn`, doc), done: '入库成功' }],
+  actions: [
+    {
+      label: '保 存',
+      run: doc => save(`PUT ${requests}/stockIn`, doc),
+      done: '入库成功',
+      waiting: '保存中...',
+    },
+  ],
   leave: '/pages/rawmaterialreceiving/index',
 }
 
@@ -218,7 +222,9 @@ export const stockInCorrection: Page<Receipt> = {
   ...stockIn,
   title: '修改入库',
   presets: undefined,
-  actions: [{ label: '保 存', run: doc => save(`PUT ${requests}`, doc), done: '修改成功' }],
+  actions: [
+    { label: '保 存', run: doc => save(`PUT ${requests}`, doc), done: '修改成功', waiting: '保存中...' },
+  ],
 }
 
 export const stockInDetail: Page<Receipt> = {

@@ -91,6 +91,8 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   allowAdd?: boolean
   /** Several choices show as the first one and their number: A 等3个. */
   shortened?: boolean
+  /** The button that confirms several choices tells their number: 确定 (2). */
+  counted?: boolean
   /** The largest number of choices. */
   max?: number
   /** The title of the list that opens. By default the label. */
@@ -117,6 +119,8 @@ export interface DateField<Doc> extends Input<Doc, string> {
   kind: 'date' | 'time' | 'moment' | 'halfDay' | 'month'
   /** Makes the field a range of days or months: the key for its end. */
   endKey?: KeyOf<Doc, string>
+  /** Of a time: the key of its day, which stands before it and can't be changed. */
+  dayKey?: KeyOf<Doc, string>
   min?: From<Doc>
   max?: From<Doc>
   /** Loads the texts below the days of a month "YYYY-MM". */
