@@ -67,8 +67,7 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
   await visit(page, 'pages/ProductionRecord/index')
   await tap(page, '重新加载')
   await expect(page.getByText('石灰石').first()).toBeVisible()
-  await tap(page, '新增')
-  await expect(page.getByText('请先选择工厂')).toBeVisible()
+  await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
 })
 
 test('a sample from the slaking needs no other value than its moisture', async ({ app }) => {

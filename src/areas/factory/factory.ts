@@ -11,6 +11,9 @@ export const ownFactory = (): Id => useSession().userInfo.vroFactoryId ?? ''
 /** The one that a form is about before another was chosen: the first. */
 export const firstFactory = async (): Promise<Id> => ownFactory() || ((await factories())[0]?.value ?? '')
 
+/** Behind the "+" of a list: some forms work for one's own factory alone. */
+export const ownForm = (path: string) => (ownFactory() ? path : undefined)
+
 /** In a form; one's own is filled in. */
 export const factoryField = {
   key: 'factoryId',

@@ -2,7 +2,7 @@ import { suppliers, yesNo } from '@/api/lookups'
 import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { ownFactory } from './factory'
+import { ownFactory, ownForm } from './factory'
 import {
   abnormal,
   common,
@@ -127,5 +127,7 @@ export const inspections: List<Inspection> = {
   ],
   request: query => listSamples(requests, query),
   open: ({ id }) => open('/pages/rawmaterialtesting/detail', { id }),
-  add: '/pages/rawmaterialtesting/add',
+  get add() {
+    return ownForm('/pages/rawmaterialtesting/add')
+  },
 }

@@ -2,7 +2,7 @@ import { dictionary, firstChosen, yesNo } from '@/api/lookups'
 import { isSame } from '@/common/options'
 import type { Field, Id, List, Page, Section } from '@/documents/shapes'
 import { open } from '@/host'
-import { ownFactory, productName, products, wordFor } from './factory'
+import { ownFactory, ownForm, productName, products, wordFor } from './factory'
 import { measures, wants, type Measure } from './measures'
 import {
   abnormal,
@@ -137,5 +137,7 @@ export const productInspections: List<ProductInspection> = {
   ],
   request: query => listSamples<ProductInspection>(requests, query, namesIn),
   open: ({ id }) => open('/pages/finishedproduct/detail', { id }),
-  add: '/pages/finishedproduct/add',
+  get add() {
+    return ownForm('/pages/finishedproduct/add')
+  },
 }

@@ -3,7 +3,7 @@ import { isNone } from '@/components/fields/fields'
 import type { Field, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { agentAmounts, agentRows, difference, productOf, type AgentAmount } from './agents'
-import { ownFactory, productName } from './factory'
+import { ownFactory, ownForm, productName } from './factory'
 import { dayOf, listWith, periodFilter } from './periods'
 
 const used = {
@@ -59,7 +59,9 @@ export const productions: List<StoredProduction> = {
   endAfter: 20,
   request: listed,
   open: ({ id }) => open('/pages/ProductionRecord/detail', { id }),
-  add: '/pages/ProductionRecord/add',
+  get add() {
+    return ownForm('/pages/ProductionRecord/add')
+  },
 }
 
 const quantity = ([key, label]: [Quantity, string]): Field<Production> => ({
