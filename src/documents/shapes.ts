@@ -215,6 +215,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   label: From<Doc>
   when?: (doc: Doc) => unknown
   question?: From<Doc>
+  /** By default 提示. */
+  questionTitle?: string
   /** The word on the button that agrees to the question. By default 确定. */
   agree?: string
   /** The work itself. Answered values go into the form's fields; screens that show the document load it again. */
@@ -224,6 +226,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
    * and the form closes.
    */
   done?: From<Doc>
+  /** The notice while a save runs. By default 处理中... */
+  waiting?: string
   /** The fields that a save checks. By default all of them. */
   needs?: (keyof Doc & string)[]
   /** The notice when a required field is empty, in place of the field's own sentence. */
@@ -371,7 +375,7 @@ export interface DocumentKind<Doc> {
   detail?: Section<Doc>[]
   /** The name of a tab for the approval's progress. By default the progress shows below. */
   progressTab?: string
-  /** The detail shows the steps of the approval from the first to the last, not the newest one first. */
+  /** The detail shows only the names and times of the approval's steps, from the first to the last. */
   oldestStepFirst?: boolean
 }
 export interface State {

@@ -18,10 +18,10 @@ interface Place {
 }
 
 /** What is asked before an action. */
-function questionOf(action: AnyAction, target: AnyDoc): Question | string | undefined {
+function questionOf(action: AnyAction, target: AnyDoc): Question | '' | undefined {
   const message = from(action.question, target)
-  const { danger, agree: confirmText } = action
-  return message && (danger || confirmText) ? { message, danger, confirmText } : message
+  const { danger, agree: confirmText, questionTitle: title } = action
+  return message && { title, message, danger, confirmText }
 }
 
 /**
@@ -63,7 +63,7 @@ export function useActions({ prepare, toSend = target => target, answered, close
       name: `${from(action.label, target)}:${target.id ?? ''}`,
       question: questionOf(action, target),
       request: async () => answer(await action.run(toSend(target)), target, true),
-      waiting: '处理中...',
+      waiting: action.waiting ?? '处理中...',
       done: from(action.done, target),
       ...added,
     })
