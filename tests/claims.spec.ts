@@ -150,7 +150,8 @@ test('a travel claim is written and passed by all approvers', async ({ app }) =>
 test('several invoices are uploaded together, none of them twice', async ({ app }) => {
   const page = await app.as('林晓')
   await openForm(page, '我的发票')
-  await expect(page.getByRole('button', { name: '点击上传' })).toBeHidden()
+  await tap(page, '点击上传')
+  await expect(page.getByText('请先填写事项说明')).toBeVisible()
   await fill(page, '事项说明', '客户来访用餐')
   const chooser = page.waitForEvent('filechooser')
   await tap(page, '点击上传')

@@ -379,7 +379,7 @@ export interface DocumentKind<Doc> {
   detail?: Section<Doc>[]
   /** The name of a tab for the approval's progress. By default the progress shows below. */
   progressTab?: string
-  /** The detail shows the steps of the approval from the first to the last, not the newest one first. */
+  /** The detail shows only the names and times of the approval's steps, from the first to the last. */
   oldestStepFirst?: boolean
 }
 export interface State {

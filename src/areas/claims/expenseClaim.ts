@@ -56,7 +56,7 @@ interface Reply extends Omit<ExpenseClaim, 'programIds' | 'details'> {
 }
 
 export const toUnit = ({ receivingUnitType }: ExpenseClaim) => receivingUnitType === '单位'
-export const toPerson = (claim: ExpenseClaim) => !toUnit(claim)
+export const toPerson = ({ receivingUnitType }: ExpenseClaim) => receivingUnitType === '个人'
 
 /** The person or company to pay: the name that was typed, or else the one that the server has. */
 export const payeeOf = ({ receivingUnitName, receiveName }: ExpenseClaim) => receiveName || receivingUnitName
@@ -73,7 +73,6 @@ function read({ programs = [], approvals, details = [], ...reply }: Reply): Expe
   return {
     ...reply,
     type: String(reply.type ?? '0'),
-    receivingUnitType: reply.receivingUnitType || '个人',
     programIds: programIds.join(','),
     programNames: programs.flatMap(({ name, programName }) => name || programName || []).join('、'),
     approvalNos: linked?.length ? writeApprovals(readApprovals(linked)) : reply.approvalNos,
@@ -124,22 +123,30 @@ const invoices: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
   label: '第{n}项',
-  counted: '条发票的',
+  counted: '条',
   required: '请至少添加一条发票信息',
+  // The mark \u2060 keeps the number of invoices on the line of its name.
   heading: ({ expenseCategory, amount }) =>
-    `${expenseCategory || '未填写类别'} 张数：${Number(amount) || 0}张`,
+    `${expenseCategory || '未填写类别'} 张数：\u2060${Number(amount) || 0}张`,
   tag: ({ invoiceAmount }) =>
     Number(invoiceAmount) ? { label: `¥${currency(invoiceAmount)}`, tone: 'plain' } : undefined,
   remove: { question: '确定要删除这条发票信息吗？' },
   rows: [
-    { key: 'expenseCategory', label: '费用类别', kind: 'text', required: true },
+    {
+      key: 'expenseCategory',
+      label: '费用类别',
+      kind: 'text',
+      placeholder: '请输入费用类别',
+      required: '请输入发票的费用类别',
+    },
     {
       key: 'invoiceAmount',
       label: '发票金额',
       kind: 'money',
-      required: '请输入金额',
+      placeholder: '请输入金额',
+      required: '请输入发票的金额',
       unit: '元',
-      checks: ({ invoiceAmount }) => [[Number(invoiceAmount) > 0, '金额格式不正确']],
+      checks: ({ invoiceAmount }) => [[Number(invoiceAmount) > 0, '发票金额格式不正确']],
     },
     { key: 'amount', label: '发票张数', kind: 'number', decimals: 0, unit: '张', placeholder: '请输入张数' },
     { key: 'remark', label: '事项说明', kind: 'area' },
@@ -165,8 +172,8 @@ const numberedLines: Lines<ExpenseClaim> = {
   rows: [{ label: '费用类别', value: 'expenseCategory' }, ...claimedLines.rows],
 }
 const sums = (total: (claim: ExpenseClaim) => Id): Row<ExpenseClaim>[] => [
-  { label: '金额合计', value: total, kind: 'money', unit: '元', none: '0.00元' },
-  { label: '总张数', value: ({ details }) => countOf(details), unit: '张' },
+  { label: '金额合计：', value: total, kind: 'money', unit: '元', none: '0.00元' },
+  { label: '总张数：', value: ({ details }) => countOf(details), unit: '张' },
 ]
 
 export const expenseClaim: DocumentKind<ExpenseClaim> = {
@@ -205,6 +212,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
     buttonsOnCards: true,
     ruled: true,
     pageSize: 20,
+    endAfter: 20,
     filters: [{ key: 'title', label: '搜索', kind: 'text', placeholder: '请输入报销标题' }],
     rows: [
       { label: '报销金额', value: 'totalInvoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
@@ -216,6 +224,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
   form: {
     title: '发起报销',
     initial: () => ({ type: '0', receivingUnitType: '个人' }),
+    presets: ({ receivingUnitType }) => ({ receivingUnitType: receivingUnitType || '个人' }),
     sections: [
       {
         title: '基本信息',
@@ -237,6 +246,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             kind: 'choices',
             options: projects,
             listTitle: '选择关联项目',
+            searchWords: { hint: '搜索项目', emptyText: '暂无匹配的项目' },
             shortened: true,
           },
         ],

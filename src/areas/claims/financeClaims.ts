@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { getRows, path, send } from '@/api/requests'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
+import { tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines } from '@/documents/shapes'
 import { open, showToast } from '@/host'
 import { expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
@@ -15,7 +16,9 @@ const states = ['全部', '暂存', '待审核', '通过', '拒绝', '撤回', '
 type Claim = ExpenseClaim & { kingdeePaymentNo?: string; programName?: string }
 
 async function viewInvoices({ id }: Claim) {
-  const { rows } = await getRows<{ attachmentKey?: string }>(path`datamanager/reimbursement/invoices/${id!}`)
+  const invoices = getRows<{ attachmentKey?: string }>(path`datamanager/reimbursement/invoices/${id!}`)
+  invoices.catch(() => showToast('获取发票列表失败'))
+  const { rows } = await invoices
   const files = rows.flatMap(({ attachmentKey }) => attachmentKey || [])
   if (files.length) void open('/pages/preview/preview', { files: files.join() })
   else showToast(rows.length ? '没有可预览的发票' : '未找到发票信息')
@@ -69,7 +72,9 @@ export const financeClaims: DocumentKind<Claim> = {
     ],
     withoutStates: true,
     pageSize: 8,
-    rows: [{ value: 'createTime', kind: 'time' }],
+    aside: 'createTime',
+    tag: () => undefined, // it stands below
+    rows: [{ value: claim => tagOf(financeClaims, claim), kind: 'tag' }],
     swiped: [
       {
         label: '付款',
@@ -80,7 +85,9 @@ export const financeClaims: DocumentKind<Claim> = {
         label: '推送至金蝶',
         when: ({ id, status, kingdeePaymentNo }) =>
           isSame(status, 6) && !kingdeePaymentNo && !pushedClaims.has(id!),
+        questionTitle: '确认推送',
         question: '确认推送至金蝶吗？',
+        waiting: '推送中...',
         run: push,
         done: '推送成功',
       },

@@ -44,7 +44,7 @@ const cards: List<InvoiceRecord> = {
   rows: [
     { label: '发票金额', value: 'amount', kind: 'money', unit: '¥', none: '识别中' },
     { label: '事项说明', value: 'remark', none: '-' },
-    { label: '开票时间', value: 'issueDate', none: '-' },
+    { value: 'issueDate' },
   ],
   initial: () => ({ reimbursementStatus: '0' }),
 }
@@ -55,8 +55,15 @@ export const allInvoices: List<InvoiceRecord> = {
   title: '发票管理',
   request: query => numbered('datamanager/invoice/list', { ...newestFirst, ...query }),
   pageSize: 10,
+  endAfter: 10,
   filters: [
-    { key: 'buyerId', label: '购买方名称', kind: 'choice', placeholder: '请选择购买方', options: buyers },
+    {
+      key: 'buyerId',
+      label: '购买方名称',
+      kind: 'choice',
+      placeholder: '请选择购买方',
+      options: async () => [{ value: '', label: '全部' }, ...(await buyers())],
+    },
     { ...claimFilter, label: '状态' },
   ],
   add: '/pages/myreportpayment/addinvoice',
@@ -67,6 +74,7 @@ export const ownInvoices: List<InvoiceRecord> = {
   ...cards,
   title: '我的发票',
   pageSize: 8,
+  endAfter: 8,
   request: query => numbered('datamanager/invoice/myInvoices', query),
   filters: [
     { key: 'remark', label: '事项说明', kind: 'text' },

@@ -25,6 +25,7 @@ const people = ({ receptionNum, accompanyNum }: ReceptionApplication) => sum([re
 /** The company's name by its id. Some records lack `signName`, and in approval tasks it is the applicant's company. */
 export const companyOf = ({ signId, signName }: ReceptionApplication) =>
   nameFrom(companies, signId) || signName
+const incomplete = '请完善必填信息'
 const trimmed = (text?: string) => (text ?? '').trim()
 /** The cost for each person, guests and hosts. */
 const share = (doc: ReceptionApplication) => round(divide(doc.estimatedMoney, people(doc)))
@@ -45,8 +46,8 @@ export const reception: DocumentKind<ReceptionApplication> = {
     withdraw: { question: '确定要撤回该招待费申请吗？' },
     remove: { question: '确定要删除该招待费申请吗？' },
     edit: { label: '修改' },
-    submit: { missing: '请完善必填信息', done: ({ id }) => (id ? '编辑成功' : '提交成功') },
-    draft: { missing: '请完善必填信息' },
+    submit: { missing: incomplete, done: ({ id }) => (id ? '编辑成功' : '提交成功') },
+    draft: { missing: incomplete },
   },
   write: doc => ({
     ...(doc.id && { id: doc.id }),
@@ -71,6 +72,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
     buttonsOnCards: true,
     ruled: true,
     pageSize: 20,
+    endAfter: 20,
     filters: [{ key: 'reason', label: '申请事由', kind: 'text' }],
     rows: [
       { label: '公司主体', value: 'signName', none: '-' },
@@ -111,7 +113,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
             decimals: 0,
             required: true,
             unit: '人',
-            min: 1,
+            checks: ({ receptionNum }) => [[Number(receptionNum) > 0, incomplete]],
           },
           {
             key: 'accompanyNum',
@@ -128,7 +130,7 @@ export const reception: DocumentKind<ReceptionApplication> = {
             kind: 'money',
             required: true,
             unit: '元',
-            checks: ({ estimatedMoney }) => [[Number(estimatedMoney) > 0, '预计金额必须大于0']],
+            checks: ({ estimatedMoney }) => [[Number(estimatedMoney) > 0, incomplete]],
           },
           { label: '人均金额', value: share, kind: 'money', unit: '¥' },
         ],

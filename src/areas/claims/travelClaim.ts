@@ -44,8 +44,10 @@ interface Reply extends Partial<TravelClaim> {
 const seats =
   '公务舱及以上 轮船二等舱位 经济舱 火车商务座 火车一等座 火车二等座 火车硬座 火车硬卧 火车软卧 长途汽车 其他'
 
+const noCompany = '请先选择所属主体'
+
 /** Fills in the department and post of the employee with this name. */
-async function findEmployee(name: string): Promise<Partial<TravelClaim>> {
+async function findEmployee(name: string, { signId }: TravelClaim): Promise<Partial<TravelClaim>> {
   if (!name.trim()) return {}
   type Employee = Pick<TravelClaim, 'deptId' | 'deptName' | 'postId' | 'postName'>
   const found = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`).catch(
@@ -53,7 +55,8 @@ async function findEmployee(name: string): Promise<Partial<TravelClaim>> {
   )
   const [employee, ...others] = found ?? []
   if (!employee) {
-    showToast(`${found ? '未找到该员工信息' : '获取员工信息失败'}，请手动选择部门和职务`)
+    const reason = found ? '未找到该员工信息' : '获取员工信息失败'
+    showToast(found && !signId ? noCompany : `${reason}，请手动选择部门和职务`)
     return {}
   }
   if (others.length) showToast(`找到 ${others.length + 1} 个同名员工，已自动选择第一个`)
@@ -241,6 +244,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     buttonsOnCards: true,
     ruled: true,
     pageSize: 20,
+    endAfter: 20,
     filters: [
       { key: 'employeeName', label: '报销人', kind: 'text' },
       { key: 'officeReason', label: '申请事由', kind: 'text' },
@@ -279,6 +283,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
             options: ({ signId }) => departments(signId),
             listTitle: '请选择部门',
             nameKey: 'deptName',
+            locked: ({ signId }) => (signId ? undefined : noCompany),
             none: '该主体下暂无部门数据',
           },
           {
