@@ -31,16 +31,16 @@ export interface Waybill {
   driverChargeUrl?: string
 }
 
-const colours: Record<string, string> = {
-  待运输: '#dcbe26',
-  运输中: '#007ad5',
-  待结算: '#ac1d44',
-  已完成: '#13c463',
+/** White can't be read on the paler colours. */
+const colours: Record<string, Pick<Tag, 'colour' | 'ink'>> = {
+  待运输: { colour: '#dcbe26', ink: 'var(--text)' },
+  运输中: { colour: 'var(--brand)', ink: '#fff' },
+  待结算: { colour: '#ac1d44', ink: '#fff' },
+  已完成: { colour: '#13c463', ink: 'var(--text)' },
 }
-function tag({ orderStatusDesc: label = '' }: Waybill): Tag {
-  const colour = colours[label]
-  return colour ? { label, colour, ink: '#fff' } : { label, tone: 'plain' }
-}
+/** A state that isn't known here is a plain word. */
+const plain = { colour: 'transparent', ink: 'var(--text)' }
+const tag = ({ orderStatusDesc: label = '' }: Waybill): Tag => ({ label, ...(colours[label] ?? plain) })
 const isAt =
   (...states: string[]) =>
   ({ orderStatusDesc }: Pick<Waybill, 'orderStatusDesc'>) =>
@@ -53,7 +53,7 @@ const toDetail = ({ invoiceId }: Waybill) => open('/pages/order/detail', { id: i
 const toSlips = ({ invoiceId }: Waybill) => open('/pages/order/upload-pound', { id: invoiceId })
 const tons = (amount?: Id) => `${currency(amount)}吨`
 /** The text stays on one line. */
-const unbroken = (text: string) => text.replaceAll('-', '-\u2060').replaceAll(' ', '\u2060\u00a0')
+export const unbroken = (text: string) => [...text.replaceAll(' ', '\u00a0')].join('\u2060')
 /** What has happened with the load: when, and how many tons there were. */
 const event = ({ goodsName }: Waybill, what: string, time?: string, amount?: Id) =>
   [goodsName, unbroken(`${time} ${what} | ${tons(amount)}`)].filter(Boolean).join(' | ')
