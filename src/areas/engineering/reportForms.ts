@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { getById, getList, send } from '@/api/requests'
 import { idNumber, isSame, optionOf, sortByNewest } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
-import type { ApprovalView, FilesField, Lines, Page, Row, Section } from '@/documents/shapes'
+import type { Action, ApprovalView, FilesField, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { goBack, leaveTo, showToast } from '@/host'
 import {
@@ -162,6 +162,7 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
           ...(kind === weekly && { programId, constructionUnits: filledUnits(constructionUnits) }),
         })
       },
+      waiting: '保存中...',
       done: ({ id }) => (id ? '修改成功' : notice),
     },
   ],
@@ -331,11 +332,13 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
         when: () => !fromTemplate,
         needs: ['reportId', ...(guided ? [] : draftNeeds)],
         run: save('/temporaryStorage', '0'),
+        waiting: '暂存中...',
         done: ({ id }) => (id ? '保存成功' : '暂存成功'),
       },
       {
         label: fromTemplate ? '确认修改' : '提交到项目经理',
         run: save('', '1'),
+        waiting: '提交中...',
         done: ({ id }) => (id ? '更新成功' : '提交成功'),
       },
     ],
@@ -345,6 +348,13 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
     },
   }
 }
+
+const savingDay = (verb: string, method: 'PUT' | 'POST'): Action<ReportDetail> => ({
+  label: verb,
+  run: async doc => void (await send(`${method} ${requests}/detail`, bodyOf(daily, doc))),
+  waiting: `${verb}中...`,
+  done: `${verb}成功`,
+})
 
 /** The form of a daily report. A new one leads to all trials, in the `older` form to the list of its trial. */
 export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
@@ -371,12 +381,8 @@ export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
       quiet: true,
       run: () => (older ? goBack() : leaveTo('/pages/testsunreport/index')),
     },
-    {
-      label: ({ id }) => (id ? '更新' : '保存'),
-      run: async doc =>
-        void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}/detail`, bodyOf(daily, doc))),
-      done: ({ id }) => (id ? '更新成功' : '保存成功'),
-    },
+    { ...savingDay('更新', 'PUT'), when: ({ id }) => id },
+    { ...savingDay('保存', 'POST'), when: ({ id }) => !id },
   ],
   leave: ({ id, reportId }) =>
     id || older ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
@@ -451,6 +457,7 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
           label: '保存',
           run: async doc =>
             void (await send(`PUT ${requests}/detail`, { ...bodyOf(weekly, doc), status: '1' })),
+          waiting: '保存中...',
           done: '保存成功',
         },
         { value: () => '如需修改请先点击保存后再通过审核' },

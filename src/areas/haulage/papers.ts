@@ -242,6 +242,7 @@ export const papersOf = (role: Role): Page<Papers> => ({
         // Loads can be taken from now on.
         useSession().loadUserInfo().catch(report)
       },
+      waiting: '提交中...',
       done: '提交成功',
     },
   ],

@@ -247,7 +247,7 @@ export const cancelling: Page<Cancelling> = {
   sections: [
     {
       rows: [
-        { key: 'cancelRemark', label: '取消原因', kind: 'area', max: 200, required: '请输入取消原因' },
+        { key: 'cancelRemark', kind: 'area', max: 200, required: '请输入取消原因' },
         {
           value: () => '若系统判定异常取消,会影响您后续接单',
           tone: () => 'bad',
@@ -262,6 +262,7 @@ export const cancelling: Page<Cancelling> = {
       label: '确定取消',
       danger: true,
       run: ({ id, cancelRemark }) => send('PUT trans/order/cancelOrder', { id, cancelRemark }),
+      waiting: '取消中...',
       done: '取消成功',
     },
   ],
@@ -283,7 +284,6 @@ export const slips: Page<Slips> = {
   isSent: ({ known }, { deliveryUrl }) => addresses(deliveryUrl).every(address => known.includes(address)),
   sections: [
     {
-      title: '发货磅单',
       rows: [
         { value: () => '请上传发货磅单', tone: () => 'bad' },
         {
@@ -302,6 +302,7 @@ export const slips: Page<Slips> = {
       label: '立即上传',
       run: ({ id, deliveryUrl }) =>
         send('PUT trans/order/uploadPound', { id, deliveryUrl: JSON.stringify(addresses(deliveryUrl)) }),
+      waiting: '上传中',
       done: '上传成功',
     },
   ],
