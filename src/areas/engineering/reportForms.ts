@@ -2,9 +2,9 @@ import { optionsFrom } from '@/api/lookups'
 import { getById, getList, send } from '@/api/requests'
 import { idNumber, isSame, optionOf, sortByNewest } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
-import type { ApprovalView, Lines, Page, Row, Section } from '@/documents/shapes'
+import type { Action, ApprovalView, FilesField, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
-import { goBack, leaveTo } from '@/host'
+import { goBack, leaveTo, showToast } from '@/host'
 import {
   daily,
   detailsOf,
@@ -114,18 +114,30 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
       rows: [
         {
           key: 'userIds',
-          label: '项目人员',
+          label: kind === weekly ? '项目人员' : undefined,
           kind: 'choices',
-          placeholder: kind === weekly ? '设置人员' : '选择',
+          placeholder: kind === weekly ? '设置人员' : '选 择',
+          listTitle: '设置项目人员',
+          searchWords: {
+            hint: kind === weekly ? '搜索人员姓名' : '请输入人员姓名',
+            emptyText: '未找到相关人员',
+          },
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice only the user who creates the project or trial can read its reports.
           required: ({ id }) => !!id && '请选择至少一个人员',
           options: staff,
           nameKey: 'userNames',
+          fills(chosen: string) {
+            const { length } = valuesIn(chosen)
+            if (length) showToast(`已选择 ${length} 名人员`, 'success')
+            return {}
+          },
         },
       ],
     },
-    ...(kind === weekly ? [{ title: '施工单位', rows: [units as Row<Report>] }] : []),
+    ...(kind === weekly
+      ? [{ title: '施工单位', rows: [{ ...units, label: '施工单位' } as Row<Report>] }]
+      : []),
   ],
   actions: [
     // A new one is written in a sheet, which only closes.
@@ -150,6 +162,7 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
           ...(kind === weekly && { programId, constructionUnits: filledUnits(constructionUnits) }),
         })
       },
+      waiting: '保存中...',
       done: ({ id }) => (id ? '修改成功' : notice),
     },
   ],
@@ -184,7 +197,10 @@ const subject = (
       },
   },
 ]
-const pictures = (kind: ReportKind): Section<ReportDetail> => ({
+const pictures = (
+  kind: ReportKind,
+  removal?: FilesField<ReportDetail>['removal'],
+): Section<ReportDetail> => ({
   title: kind.pictures,
   rows: [
     {
@@ -193,16 +209,14 @@ const pictures = (kind: ReportKind): Section<ReportDetail> => ({
       named: true,
       path: `${requests}/detail/upload`,
       formField: 'files',
-      ...(kind === weekly && { count: 9, hint: '最多上传9张照片' }),
+      removal,
+      ...(kind === weekly
+        ? { count: 9, hint: '最多上传9张照片', arrived: () => '上传成功' }
+        : { buttonText: '添加图片', arrived: (count: number) => `成功上传${count}张图片` }),
     },
   ],
 })
-const texts = (
-  kind: ReportKind,
-  required: TextKey[],
-  max: number,
-  maxProgress = max,
-): Section<ReportDetail>[] =>
+const texts = (kind: ReportKind, required: TextKey[] = [], marked: TextKey[] = []): Section<ReportDetail>[] =>
   kind.texts.map(([key, title, placeholder]) => ({
     title,
     rows: [
@@ -210,19 +224,16 @@ const texts = (
         key,
         kind: 'area',
         required: required.includes(key),
-        max: key === 'progressDescription' ? maxProgress : max,
+        marked: marked.includes(key),
+        max: kind === daily ? 500 : key === 'progressDescription' ? 100 : 1000,
         placeholder,
       },
     ],
   }))
 
-/** The sections of a weekly report, for its author and for the approver, who may correct them. */
-function weekSections(
-  project: Row<ReportDetail>[],
-  required: TextKey[],
-  maxProgress = 100,
-): Section<ReportDetail>[] {
-  const [progress, ...others] = texts(weekly, ['progressDescription', ...required], 1000, maxProgress)
+/** The sections of a weekly report. */
+function weekSections(project: Row<ReportDetail>[], required: TextKey[]): Section<ReportDetail>[] {
+  const [progress, ...others] = texts(weekly, ['progressDescription', ...required])
   return [
     {
       title: '基本信息',
@@ -259,7 +270,7 @@ function guidedSections(project: Row<ReportDetail>[]): Section<ReportDetail>[] {
   return [{ ...basics!, rows: [progress, ...basics!.rows!] }, ...others]
 }
 
-const dailyTexts = texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'], 500)
+const dailyTexts = texts(daily, ['progressDescription', 'mainWorkContent', 'programDynamics'])
 
 const bodyOf = (kind: ReportKind, doc: ReportDetail) => ({
   ...(doc.id && { id: doc.id }),
@@ -313,7 +324,7 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
     sections: [
       ...(guided ? [{ title: '填写说明', notes: guide }] : []),
       ...(guided ? guidedSections(project) : weekSections(project, ['mainWorkContent', 'programDynamics'])),
-      pictures(weekly),
+      pictures(weekly, guided ? { question: '确定删除这张照片吗？' } : undefined),
     ],
     actions: [
       {
@@ -321,11 +332,13 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
         when: () => !fromTemplate,
         needs: ['reportId', ...(guided ? [] : draftNeeds)],
         run: save('/temporaryStorage', '0'),
+        waiting: '暂存中...',
         done: ({ id }) => (id ? '保存成功' : '暂存成功'),
       },
       {
         label: fromTemplate ? '确认修改' : '提交到项目经理',
         run: save('', '1'),
+        waiting: '提交中...',
         done: ({ id }) => (id ? '更新成功' : '提交成功'),
       },
     ],
@@ -335,6 +348,13 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
     },
   }
 }
+
+const savingDay = (verb: string, method: 'PUT' | 'POST'): Action<ReportDetail> => ({
+  label: verb,
+  run: async doc => void (await send(`${method} ${requests}/detail`, bodyOf(daily, doc))),
+  waiting: `${verb}中...`,
+  done: `${verb}成功`,
+})
 
 /** The form of a daily report. A new one leads to all trials, in the `older` form to the list of its trial. */
 export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
@@ -353,7 +373,7 @@ export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
           },
         ]
       : dailyTexts),
-    pictures(daily),
+    pictures(daily, { question: '确定要删除这张图片吗？', done: '删除成功' }),
   ],
   actions: [
     {
@@ -361,18 +381,23 @@ export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
       quiet: true,
       run: () => (older ? goBack() : leaveTo('/pages/testsunreport/index')),
     },
-    {
-      label: ({ id }) => (id ? '更新' : '保存'),
-      run: async doc =>
-        void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}/detail`, bodyOf(daily, doc))),
-      done: ({ id }) => (id ? '更新成功' : '保存成功'),
-    },
+    { ...savingDay('更新', 'PUT'), when: ({ id }) => id },
+    { ...savingDay('保存', 'POST'), when: ({ id }) => !id },
   ],
   leave: ({ id, reportId }) =>
     id || older ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',
 })
 
 // --- The view for the approver, the project's manager, who may correct the report
+
+const reviewUnits: Lines<ReportDetail> = {
+  ...units,
+  key: 'constructionUnits',
+  rows: [
+    { key: 'unit', label: '施工单位', kind: 'text' },
+    { key: 'director', label: '负责人', kind: 'text', placeholder: '负责人' },
+  ],
+}
 
 export const weeklyReview: ApprovalView<ReportDetail> = {
   heading: ({ reportName }) => reportName && `${reportName}周报`,
@@ -398,7 +423,12 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
           max: 100,
           required: '请填写进度简述',
         },
-        { value: 'reportName', label: '项目名称', none: '' },
+        {
+          value: ({ reportId, reportName }) => (reportId ? reportName : '请选择项目'),
+          label: '项目名称',
+          marked: true,
+          none: '',
+        },
         { value: 'auditUser', label: '项目经理', none: '请先选择项目' },
         { key: 'constructionManager', label: '施工经理', kind: 'text', required: '请填写施工经理' },
         {
@@ -410,8 +440,12 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
         },
       ],
     },
-    { title: '施工单位', rows: [units] },
-    ...texts(weekly, [], 1000).slice(1),
+    {
+      title: '施工单位',
+      rows: [reviewUnits],
+    },
+    // Both may stay empty all the same.
+    ...texts(weekly, [], ['mainWorkContent', 'programDynamics']).slice(1),
     {
       title: weekly.pictures,
       when: ({ attachments }) => attachments?.length,
@@ -423,6 +457,7 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
           label: '保存',
           run: async doc =>
             void (await send(`PUT ${requests}/detail`, { ...bodyOf(weekly, doc), status: '1' })),
+          waiting: '保存中...',
           done: '保存成功',
         },
         { value: () => '如需修改请先点击保存后再通过审核' },

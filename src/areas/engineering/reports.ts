@@ -1,6 +1,8 @@
+import dayjs from 'dayjs'
 import { optionsFrom } from '@/api/lookups'
 import { getById, getList, getRows, path, send } from '@/api/requests'
 import type { Picture } from '@/common/files'
+import { timeAgo } from '@/common/format'
 import { isSame } from '@/common/options'
 import { pagedOnDevice, type PageQuery } from '@/composables/usePagedList'
 import type { Id, List, Row, Tag } from '@/documents/shapes'
@@ -46,9 +48,6 @@ export interface ReportDetail {
   constructionUnits: Unit[]
   attachments: Picture[]
   createTime?: string
-  /** The author's id and name. */
-  userId?: Id
-  createBy?: string
   /** The name of the project; only approvers see it here. */
   reportName?: string
   /** The reason of the last rejection; only approvers see it here. */
@@ -109,6 +108,14 @@ export const daily: ReportKind = {
 export const requests = 'datamanager/report'
 export const may = (action: 'add' | 'edit') => useSession().can(`datamanager:report:${action}`)
 
+/** When a comment was written: 3天前, and after a week the day. */
+export function commentTime(time: string): string {
+  const days = dayjs().diff(time, 'day')
+  if (days < 1) return timeAgo(time)
+  if (days < 7) return `${days}天前`
+  return dayjs(time).format(dayjs().isSame(time, 'year') ? 'MM-DD HH:mm' : 'YYYY-MM-DD')
+}
+
 // --- The list of projects or trials
 
 export const reportsOf = (kind: ReportKind): List<Report> => ({
@@ -127,6 +134,7 @@ export const reportsOf = (kind: ReportKind): List<Report> => ({
   ],
   request: query => getRows(`${requests}/list`, { ...query, reportType: kind.type }),
   unpaged: true,
+  endAfter: 7,
   open: ({ id }) => open(`${kind.screens}/dailylist`, { id }),
   add: `${kind.screens}/add`,
   swiped: [
@@ -158,16 +166,17 @@ const states: Record<string, Tag> = {
   3: { label: '已驳回', tone: 'bad' },
 }
 const dayOf = ({ createTime }: ReportDetail) => createTime?.split(' ')[0] ?? ''
-const isOwn = ({ userId }: ReportDetail) =>
-  userId === undefined || isSame(userId, useSession().userInfo.userId)
 
 export const loadDetail = (id: Id) => getById<ReportDetail>(`${requests}/detail`, id)
 export const detailsOf = async (id: Id) =>
   id ? getList<ReportDetail>(path`datamanager/report/detail/list/${id}`) : []
 
-const textsOf = ({ texts }: ReportKind): Row<ReportDetail>[] =>
+const textsOf = (texts: ReportKind['texts']): Row<ReportDetail>[] =>
   texts.map(([value, label]) => ({ value, label, kind: 'block' }))
+/** Readers of both kinds know the texts by the same titles, but for those about the day itself. */
+const readTexts = (kind: ReportKind) => [...kind.texts.slice(0, 2), ...weekly.texts.slice(2)]
 const site: Row<ReportDetail>[] = [
+  { value: () => '基本信息', strong: true },
   { value: 'constructionManager', label: '施工经理' },
   { value: ({ memberCount }) => Number(memberCount) || undefined, label: '施工人数' },
   {
@@ -185,19 +194,19 @@ export function detailsByDay(kind: ReportKind, id: Id): List<ReportDetail> {
       .map(detail => ({ ...detail, reportType: kind.type })) // its comments need the type, which a row may lack
       .sort((first, second) => (second.createTime ?? '').localeCompare(first.createTime ?? '')),
   }))
-  const mayChange = (detail: ReportDetail) => isOwn(detail) && (kind === daily || !isSame(detail.status, 2))
+  const mayChange = (detail: ReportDetail) => kind === daily || !isSame(detail.status, 2)
   return {
     title: `${kind.noun}列表`,
     heading: dayOf,
     tag: ({ status }) => states[status ?? ''],
     rows: [
-      { value: 'createBy', label: '填写人' },
       ...(kind === weekly ? site : []),
-      ...textsOf(kind),
-      { value: 'attachments', label: kind.pictures, kind: 'pictures' },
+      ...textsOf(readTexts(kind)),
+      { value: 'attachments', label: weekly.pictures, kind: 'pictures' },
       { component: ReportComments },
     ],
     request: query => paged(query as PageQuery, {}),
+    endAfter: 7,
     actions: [
       {
         label: '编辑',
@@ -227,12 +236,13 @@ export const numberedDetails = (id: Id | undefined): List<ReportDetail & { numbe
   heading: detail => `日报 #${detail.number} ${dayOf(detail) || '暂无日期'}`,
   tag: ({ status }) => (status ? (readStates[status] ?? { label: status }) : undefined),
   rows: [
-    ...(textsOf(daily) as Row<ReportDetail & { number: number }>[]),
+    ...(textsOf(daily.texts) as Row<ReportDetail & { number: number }>[]),
     { value: 'attachments', label: '相关附件', kind: 'pictures' },
   ],
   request: async () => ({
     rows: id ? (await detailsOf(id)).map((detail, index) => ({ ...detail, number: index + 1 })) : [],
   }),
   unpaged: true,
+  endAfter: Infinity,
   empty: '暂无日报数据',
 })

@@ -61,8 +61,8 @@ export function progressOptions(days: (TrialDay & { fees: Fees })[]): EChartsOpt
   const labelPosition = (reduction: number) => (reduction < most / 4 ? 'top' : 'insideBottom')
   return {
     animation: false,
-    legend: { data: ['转换率', '处理费'] },
-    grid: { top: 44 },
+    legend: { data: ['转换率', '处理费'], top: 'auto', bottom: 12 },
+    grid: { top: 24, bottom: 54 },
     xAxis: { type: 'category', data: days.map(({ recordTime }) => formatDateLabel(recordTime)) },
     yAxis: [
       axis(calculateNiceRangeForPercentage(reductions), blue),

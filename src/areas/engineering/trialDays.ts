@@ -153,7 +153,6 @@ export const newDay = (trialId: string): Page<NewDay> => ({
       })),
     },
     {
-      title: '运营数据',
       rows: [
         { key: 'recordDate', label: '日期', kind: 'date', placeholder: '请选择日期', required: incomplete },
         ...amounts.map(([key, label, unit]): Field<NewDay> => ({
@@ -163,6 +162,7 @@ export const newDay = (trialId: string): Page<NewDay> => ({
           decimals: 3,
           placeholder: '请输入',
           required: key === 'furnaceGarbageAmount' && incomplete,
+          marked: true,
         })),
       ],
     },

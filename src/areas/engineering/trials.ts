@@ -38,9 +38,6 @@ const requests = 'datamanager/trial'
 const loadTrials = (query: object) => getRows<Trial>(`${requests}/list`, { ...newestFirst, ...query })
 const screens = '/pages/wastecastacid'
 
-/** A long label leaves room for its last word alone. */
-const askFor = (label: string) => `请输入${label.length > 6 ? label.slice(-2) : label}`
-
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })
 /** The number is rounded to two decimals when the user leaves the field. */
 const rounded = (key: KeyOf<Trial, Id>) => ({
@@ -51,14 +48,16 @@ const number = (key: KeyOf<Trial, Id>, label: string, unit?: string): Field<Tria
   key,
   label: unit ? `${label}(${unit})` : label,
   kind: 'number',
-  placeholder: askFor(label),
+  placeholder: `请输入${label}`,
+  wraps: true,
   ...rounded(key),
 })
 const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   key,
   label: `${label}(元/t)`,
   kind: 'number',
-  placeholder: askFor(label),
+  placeholder: `请输入${label}`,
+  wraps: true,
   required: `请填写${label}`,
   ...rounded(key),
 })
@@ -76,6 +75,7 @@ const percent = (key: KeyOf<Trial, Id>, label: string, placeholder = `请输入$
   max: 100,
   decimals: 6,
   placeholder,
+  wraps: true,
   fills: (typed: Id) => ({ [key]: percentage(typed) }),
 })
 /** A field for a time on the full hour. */
@@ -83,6 +83,7 @@ const hour = (key: 'trialStartDate' | 'trialEndDate', label: string, after?: key
   key,
   label,
   kind: 'moment',
+  wraps: true,
   after,
   fills: (chosen: string) => ({ [key]: chosen && `${chosen.slice(0, 13)}:00:00` }),
 })
@@ -142,6 +143,7 @@ const sections: Section<Trial>[] = [
         // Below 0 if the trial has raised the costs.
         min: -Infinity,
         placeholder: '请输入比值',
+        wraps: true,
         required: '请填写实际吨垃圾处理费降低',
         ...rounded('actualTreatmentCostReduction'),
       },
@@ -187,6 +189,7 @@ export const trials: List<Trial> = {
   aside: 'createTime',
   rows: [{ value: 'remark', kind: 'tag', tone: () => 'info' }],
   unpaged: true,
+  endAfter: 7,
   request: loadTrials,
   open: ({ id }) => open(`${screens}/info`, { id }),
   add: `${screens}/add`,

@@ -75,6 +75,7 @@ export const newDriver: Page<Pick<CarownerDriver, 'driverPhonenumber'>> = {
       question: '确定要添加吗？',
       run: async ({ driverPhonenumber }) =>
         void (await send('POST trans/carownerDriver', { driverPhonenumber })),
+      waiting: '保存中...',
       done: '保存成功',
     },
   ],

@@ -11,6 +11,7 @@ import { toHome } from './home'
 import { openPapers } from './papers'
 import { inQuery, locate, located, relocate, type Place } from './place'
 import { mayBeHis, taking, tellMayBeHis } from './taking'
+import { unbroken } from './waybills'
 
 /** An order that looks for somebody to carry it. */
 interface Load {
@@ -36,7 +37,7 @@ interface Load {
 /** What of it is told, on one line. */
 const line = (...parts: unknown[]) => parts.filter(Boolean).join(' | ')
 const way = ({ factoryShortName, vroUserShortName }: Load) =>
-  [factoryShortName, vroUserShortName].filter(Boolean).join(' → ')
+  [factoryShortName, vroUserShortName && unbroken(`→ ${vroUserShortName}`)].filter(Boolean).join(' ')
 const cargo = ({ goodsName, buyCapacity }: Load) =>
   [goodsName, textOf({ unit: '吨' }, buyCapacity)].filter(Boolean).join(' ')
 const price = ({ freightPrice }: Load): Tag => ({ label: currency(freightPrice), unit: '元', tone: 'bad' })
@@ -76,7 +77,7 @@ export const loads: List<Load> = {
   heading: way,
   tag: price,
   rows: [
-    { value: load => [cargo(load), load.loadTime].filter(Boolean).join('\u3000') },
+    { value: load => [cargo(load), unbroken(load.loadTime ?? '')].filter(Boolean).join('\u3000') },
     { value: load => fromMe(load) || '', tone: () => 'info' },
     { value: load => line(load.distance && `全程 ${load.distance}km`, load.carModel, emission(load)) },
   ],
@@ -122,8 +123,6 @@ export const loadDetail: Page<Detail> = {
   title: '货源详情',
   readonly: true,
   load,
-  heading: way,
-  tag: found => (found.isGone ? undefined : price(found)),
   sections: [
     {
       title: '该货源已不能抢',

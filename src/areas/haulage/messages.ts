@@ -1,4 +1,5 @@
 import { getRows } from '@/api/requests'
+import { toMinute } from '@/common/format'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import type { Id, List } from '@/documents/shapes'
@@ -43,10 +44,7 @@ export function feed(type?: string): List<HaulageMessage> {
     request: ({ pageNum, pageSize }) => getRows(path, { pageNum, pageSize }),
     heading: 'messageTitle',
     aside: 'createTime',
-    rows: [
-      { value: 'messageContent' },
-      { value: message => (invitationIn(message) ? '查看邀请' : undefined), tone: () => 'info' },
-    ],
+    rows: [{ value: 'messageContent' }],
     open(message) {
       const id = invitationIn(message)
       if (id) return open('/pages/mine/driverAuth', { id })
@@ -66,6 +64,6 @@ export const rewards: List<Reward> = {
   pageSize: 20,
   request: query => getRows('trans/reward/list', query),
   heading: ({ amount }) => `${currency(amount)} 元`,
-  aside: 'createTime',
+  aside: ({ createTime }) => toMinute(createTime),
   rows: [{ value: 'description' }],
 }

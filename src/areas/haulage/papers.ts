@@ -144,6 +144,7 @@ const person = (who: string): Section<Papers> => ({
     { key: 'name', label: `${who}姓名`, kind: 'text', max: 20, required: `请输入${who}姓名` },
   ],
 })
+const isPassed = ({ certificationMark }: Papers) => isSame(certificationMark, 1)
 const license: Section<Papers> = {
   when: isDriver,
   rows: [
@@ -157,8 +158,14 @@ const license: Section<Papers> = {
       key: 'validity',
       label: '驾驶证有效期',
       kind: 'radio',
-      required: '请选择驾驶证有效期',
+      required: '请选择驾驶证结束时间',
       options: ['长期', '有截止日期'],
+      when: papers => !isPassed(papers),
+    },
+    {
+      label: '驾驶证结束时间',
+      value: 'validity',
+      when: papers => isPassed(papers) && papers.validity === '长期',
     },
     {
       key: 'driversLicenseEnd',
@@ -182,7 +189,6 @@ const license: Section<Papers> = {
   ],
 }
 
-const isPassed = ({ certificationMark }: Papers) => isSame(certificationMark, 1)
 const stateOf = ({ certificationMark }: Papers): Tag =>
   [
     { label: '未认证', tone: 'info' } as const,
@@ -236,6 +242,7 @@ export const papersOf = (role: Role): Page<Papers> => ({
         // Loads can be taken from now on.
         useSession().loadUserInfo().catch(report)
       },
+      waiting: '提交中...',
       done: '提交成功',
     },
   ],

@@ -59,7 +59,7 @@ export function taking(load: Load): Page<Taking> {
     sections: [
       {
         rows: [
-          { label: '货物名称', value: () => load.goodsName },
+          { label: '货物名称', value: () => load.goodsName, marked: true },
           { label: '总价', value: () => load.freightPrice, kind: 'money', unit: '元' },
           {
             key: 'driverUserId',

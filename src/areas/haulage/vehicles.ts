@@ -1,6 +1,6 @@
 import { getById, getRows, path, send } from '@/api/requests'
 import { checkCardId } from '@/common/checks'
-import type { Id, List, Page } from '@/documents/shapes'
+import type { Action, Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { photo, withKeys, withPhotos, type Photo } from './photos'
 
@@ -55,6 +55,14 @@ const photos = [
   'peopleVehiclePhoto',
   'proofOfAffiliation',
 ] as const
+
+const saving = (verb: string, method: 'PUT' | 'POST'): Action<Vehicle> => ({
+  label: `${verb}车辆`,
+  question: `确定要${verb}吗？`,
+  run: async sent => void (await send(`${method} trans/vehicle`, withKeys(sent, photos))),
+  waiting: `${verb}中...`,
+  done: `${verb}成功`,
+})
 
 export const vehicle: Page<Vehicle> = {
   title: ({ id }) => (id ? '车辆详情' : '添加车辆'),
@@ -132,13 +140,8 @@ export const vehicle: Page<Vehicle> = {
     },
   ],
   actions: [
-    {
-      label: ({ id }) => (id ? '修改车辆' : '保存车辆'),
-      question: ({ id }) => `确定要${id ? '修改' : '保存'}吗？`,
-      run: async sent =>
-        void (await send(`${sent.id ? 'PUT' : 'POST'} trans/vehicle`, withKeys(sent, photos))),
-      done: ({ id }) => (id ? '修改成功' : '保存成功'),
-    },
+    { ...saving('修改', 'PUT'), when: ({ id }) => id },
+    { ...saving('保存', 'POST'), when: ({ id }) => !id },
   ],
   leave: '',
 }

@@ -31,16 +31,16 @@ export interface Waybill {
   driverChargeUrl?: string
 }
 
-const colours: Record<string, string> = {
-  待运输: '#dcbe26',
-  运输中: '#007ad5',
-  待结算: '#ac1d44',
-  已完成: '#13c463',
+/** White can't be read on the paler colours. */
+const colours: Record<string, Pick<Tag, 'colour' | 'ink'>> = {
+  待运输: { colour: '#dcbe26', ink: 'var(--text)' },
+  运输中: { colour: 'var(--brand)', ink: '#fff' },
+  待结算: { colour: '#ac1d44', ink: '#fff' },
+  已完成: { colour: '#13c463', ink: 'var(--text)' },
 }
-function tag({ orderStatusDesc: label = '' }: Waybill): Tag {
-  const colour = colours[label]
-  return colour ? { label, colour, ink: '#fff' } : { label, tone: 'plain' }
-}
+/** A state that isn't known here is a plain word. */
+const plain = { colour: 'transparent', ink: 'var(--text)' }
+const tag = ({ orderStatusDesc: label = '' }: Waybill): Tag => ({ label, ...(colours[label] ?? plain) })
 const isAt =
   (...states: string[]) =>
   ({ orderStatusDesc }: Pick<Waybill, 'orderStatusDesc'>) =>
@@ -53,7 +53,7 @@ const toDetail = ({ invoiceId }: Waybill) => open('/pages/order/detail', { id: i
 const toSlips = ({ invoiceId }: Waybill) => open('/pages/order/upload-pound', { id: invoiceId })
 const tons = (amount?: Id) => `${currency(amount)}吨`
 /** The text stays on one line. */
-const unbroken = (text: string) => text.replaceAll('-', '-\u2060').replaceAll(' ', '\u2060\u00a0')
+export const unbroken = (text: string) => [...text.replaceAll(' ', '\u00a0')].join('\u2060')
 /** What has happened with the load: when, and how many tons there were. */
 const event = ({ goodsName }: Waybill, what: string, time?: string, amount?: Id) =>
   [goodsName, unbroken(`${time} ${what} | ${tons(amount)}`)].filter(Boolean).join(' | ')
@@ -247,7 +247,7 @@ export const cancelling: Page<Cancelling> = {
   sections: [
     {
       rows: [
-        { key: 'cancelRemark', label: '取消原因', kind: 'area', max: 200, required: '请输入取消原因' },
+        { key: 'cancelRemark', kind: 'area', max: 200, required: '请输入取消原因' },
         {
           value: () => '若系统判定异常取消,会影响您后续接单',
           tone: () => 'bad',
@@ -262,6 +262,7 @@ export const cancelling: Page<Cancelling> = {
       label: '确定取消',
       danger: true,
       run: ({ id, cancelRemark }) => send('PUT trans/order/cancelOrder', { id, cancelRemark }),
+      waiting: '取消中...',
       done: '取消成功',
     },
   ],
@@ -283,7 +284,6 @@ export const slips: Page<Slips> = {
   isSent: ({ known }, { deliveryUrl }) => addresses(deliveryUrl).every(address => known.includes(address)),
   sections: [
     {
-      title: '发货磅单',
       rows: [
         { value: () => '请上传发货磅单', tone: () => 'bad' },
         {
@@ -302,6 +302,7 @@ export const slips: Page<Slips> = {
       label: '立即上传',
       run: ({ id, deliveryUrl }) =>
         send('PUT trans/order/uploadPound', { id, deliveryUrl: JSON.stringify(addresses(deliveryUrl)) }),
+      waiting: '上传中',
       done: '上传成功',
     },
   ],

@@ -32,6 +32,8 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   placeholder?: From<Doc>
   /** A line of help below the field. */
   hint?: From<Doc>
+  /** Where the placeholder has no room beside the label, the input stands below it. */
+  wraps?: boolean
   /** Shown if there are no options, or if a reader finds the field empty. */
   none?: string
   when?: (doc: Doc) => unknown
@@ -140,6 +142,10 @@ export interface FilesField<Doc> extends Input<Doc, string | Picture[]> {
   count?: From<Doc, number>
   /** The words on the button that adds files. By default 选择附件. */
   buttonText?: string
+  /** The notice when this many chosen pictures have arrived at the server. */
+  arrived?: (count: number) => string
+  /** Asks before a picture is removed, and says when it is. */
+  removal?: { question: string; done?: string }
   /** The user can name each picture. The document then stores a list of pictures. */
   named?: boolean
   /** The path that files are sent to, if not the usual one. */
