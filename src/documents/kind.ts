@@ -129,6 +129,7 @@ export const withdrawal = (kind: AnyKind): Action<AnyDoc> => ({
     await documentWithdraw(known ? String(known) : await executionOf(kind.flowType, id as Id))
   },
   done: '撤回成功',
+  waiting: '撤回中...',
   quiet: true,
   ...kind.actions?.withdraw,
 })
@@ -142,6 +143,7 @@ export const removal = (kind: AnyKind): Action<AnyDoc> => ({
     forgetRecord(kind.screens.form, id as Id)
   },
   done: '删除成功',
+  waiting: '删除中...',
   danger: true,
   ...kind.actions?.remove,
 })
@@ -162,8 +164,20 @@ export function formPage(kind: AnyKind): AnyPage {
     closed: doc => !!doc.id && !!usualStateOf(kind, doc) && !isEditable(kind, doc),
     ...kind.form,
     actions: [
-      { label: '暂存', run: doc => store(kind, doc, true), done: '暂存成功', ...draft },
-      { label: '提交申请', run: doc => store(kind, doc, false), done: '提交成功', ...submit },
+      {
+        label: '暂存',
+        run: doc => store(kind, doc, true),
+        done: '暂存成功',
+        waiting: '暂存中...',
+        ...draft,
+      },
+      {
+        label: '提交申请',
+        run: doc => store(kind, doc, false),
+        done: '提交成功',
+        waiting: '提交中...',
+        ...submit,
+      },
     ],
     autosave: kind.autosaves ? { needs: draft?.needs ?? [], run: doc => store(kind, doc, true) } : undefined,
   }

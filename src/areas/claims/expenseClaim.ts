@@ -190,7 +190,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
   },
   actions: {
     submit: { label: '提交审核' },
-    draft: { needs: ['title'], missing: '请至少输入报销事由' },
+    draft: { needs: ['title'], missing: '请至少输入报销事由', waiting: '保存中...' },
     edit: { label: '修改' },
     withdraw: { question: '确定要撤回该报销申请吗？' },
     remove: { question: '确定要删除该报销申请吗？' },

@@ -194,7 +194,7 @@ export const receptionInDetail: DocumentKind<ReceptionApplication> = {
   ...reception,
   states: { 4: { is: 'withdrawn', closed: true } },
   detailActions: {
-    withdraw: { label: '撤 回', question: '确定要撤回此招待费申请吗？' },
+    withdraw: { label: '撤 回', question: '确定要撤回此招待费申请吗？', waiting: '处理中...' },
     edit: { label: '编 辑' },
   },
   requests: { ...reception.requests, withdraw: 'POST datamanager/reception/withdraw/{id}' },

@@ -184,7 +184,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
   },
   actions: {
     submit: { label: '提交审核' },
-    draft: { needs: ['employeeName'], missing: '请至少输入姓名' },
+    draft: { needs: ['employeeName'], missing: '请至少输入姓名', waiting: '保存中...' },
     edit: { label: '修改' },
     withdraw: { question: '确定要撤回该差旅费报销申请吗？' },
     remove: { question: '确定要删除该差旅费报销申请吗？' },

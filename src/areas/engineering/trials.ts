@@ -49,7 +49,6 @@ const number = (key: KeyOf<Trial, Id>, label: string, unit?: string): Field<Tria
   label: unit ? `${label}(${unit})` : label,
   kind: 'number',
   placeholder: `请输入${label}`,
-  wraps: true,
   ...rounded(key),
 })
 const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
@@ -57,7 +56,6 @@ const price = (key: keyof TrialUnitPrices, label: string): Field<Trial> => ({
   label: `${label}(元/t)`,
   kind: 'number',
   placeholder: `请输入${label}`,
-  wraps: true,
   required: `请填写${label}`,
   ...rounded(key),
 })
@@ -75,7 +73,6 @@ const percent = (key: KeyOf<Trial, Id>, label: string, placeholder = `请输入$
   max: 100,
   decimals: 6,
   placeholder,
-  wraps: true,
   fills: (typed: Id) => ({ [key]: percentage(typed) }),
 })
 /** A field for a time on the full hour. */
@@ -83,7 +80,6 @@ const hour = (key: 'trialStartDate' | 'trialEndDate', label: string, after?: key
   key,
   label,
   kind: 'moment',
-  wraps: true,
   after,
   fills: (chosen: string) => ({ [key]: chosen && `${chosen.slice(0, 13)}:00:00` }),
 })
@@ -143,7 +139,6 @@ const sections: Section<Trial>[] = [
         // Below 0 if the trial has raised the costs.
         min: -Infinity,
         placeholder: '请输入比值',
-        wraps: true,
         required: '请填写实际吨垃圾处理费降低',
         ...rounded('actualTreatmentCostReduction'),
       },

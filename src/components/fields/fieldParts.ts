@@ -7,7 +7,6 @@ export interface RowLook {
   hint?: string
   error?: string
   placeholder?: string
-  wraps?: boolean
   boxed?: boolean
 }
 

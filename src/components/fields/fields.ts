@@ -32,8 +32,6 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   placeholder?: From<Doc>
   /** A line of help below the field. */
   hint?: From<Doc>
-  /** Where the placeholder has no room beside the label, the input stands below it. */
-  wraps?: boolean
   /** Shown if there are no options, or if a reader finds the field empty. */
   none?: string
   when?: (doc: Doc) => unknown
