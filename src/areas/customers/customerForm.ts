@@ -237,8 +237,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
         {
           ...phone('username', '下单账号'),
           marked: true,
-          // Too long for a placeholder beside the label.
-          hint: (doc: Customer) => (isUnit(doc) ? '若使用单位自己下单，请输入下单账号' : ''),
+          placeholder: (doc: Customer) => `${isUnit(doc) ? '若使用单位自己下单，' : ''}请输入下单账号`,
         },
         {
           label: '密码',
