@@ -344,7 +344,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               unit: '吨',
               placeholder: '请输入月使用量',
               required: ({ productType }) => `请填写「${products[productType]}」月使用量`,
-              fills: (_, usage) => ({ monthUsage: usageOf(usage) }),
+              padded: true,
             },
             {
               key: 'basicType',
