@@ -236,6 +236,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
   missing?: string
   /** The button deletes or refuses something: it is red. */
   danger?: boolean
+  /** The button behind a swiped card is green. */
+  good?: boolean
   /** Never the main button, even at the last place. */
   quiet?: boolean
   /** The sheet with this button closes before the button does its work. */

@@ -87,6 +87,7 @@ export const debtors: List<Debtor> = {
     },
   ],
   always: { salesArea: '', companyName: '' },
+  pageSize: 20,
   request({ range, userId, ...query }: Filters) {
     const limits = ranges[range]
     const debt = limits && { debtFrom: limits.from * 10_000, debtTo: limits.to * 10_000 }

@@ -28,21 +28,20 @@ const areaColours: Record<string, string> = {
 }
 
 const nameOf = (month: string) => `${month.slice(5)}月`
-/** With more than eight months there is only room for their numbers. The first label still has the word 月. */
+/** With more than eight months there is no room for the word 月 beside their numbers. */
 const monthAxis = (months: string[]) => ({
   type: 'category' as const,
   data: months,
   axisLabel: {
     interval: 0,
     fontSize: 10,
-    formatter: (month: string, index: number) =>
-      index && months.length > 8 ? month.slice(5) : nameOf(month),
+    formatter: (month: string) => (months.length > 8 ? `${month.slice(5)}\n月` : nameOf(month)),
   },
 })
 /** With these sizes the six areas fit on one line, also on a narrow phone. */
 const legend = { top: 'auto', bottom: 0, padding: 0, itemGap: 8, textStyle: { fontSize: 11 } }
 /** Both charts begin at the same place, and the names of their axes at the edge of the card. */
-const grid = { left: 40, right: 8, top: 30, bottom: 50, outerBoundsMode: 'none' as const }
+const grid = { left: 40, right: 8, top: 30, bottom: 60, outerBoundsMode: 'none' as const }
 const nameTextStyle = { align: 'left' as const, padding: [0, 0, 0, -40] }
 
 export const sortByMonth = (months: LevelMonth[]) =>

@@ -237,8 +237,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
         {
           ...phone('username', '下单账号'),
           marked: true,
-          // Too long for a placeholder beside the label.
-          hint: (doc: Customer) => (isUnit(doc) ? '若使用单位自己下单，请输入下单账号' : ''),
+          placeholder: (doc: Customer) => `${isUnit(doc) ? '若使用单位自己下单，' : ''}请输入下单账号`,
         },
         {
           label: '密码',
@@ -345,7 +344,7 @@ export const customerForm = (userId?: Id): Page<Customer> => ({
               unit: '吨',
               placeholder: '请输入月使用量',
               required: ({ productType }) => `请填写「${products[productType]}」月使用量`,
-              fills: (_, usage) => ({ monthUsage: usageOf(usage) }),
+              padded: true,
             },
             {
               key: 'basicType',

@@ -29,7 +29,7 @@ const isFramework = isOfType(1)
 export const contracts = (supplierId: Id): List<Contract> => ({
   search: { key: 'contractNo', placeholder: '请输入合同编号' },
   heading: ({ salesType }) => contractTypes[salesType] ?? '补充协议',
-  tag: ({ contractNo }) => ({ label: contractNo }),
+  aside: 'contractNo',
   rows: [
     { label: '数量', value: ({ amount }) => tons(amount), when: doc => isOfType(0)(doc) && doc.amount },
     {
@@ -50,6 +50,7 @@ export const contracts = (supplierId: Id): List<Contract> => ({
     { label: '附件', value: 'fileList', kind: 'files' },
   ],
   always: { contractNo: '' },
+  pageSize: 10,
   async request(query) {
     const rows = await getList<Contract>('datamanager/salescontract/listforapp', { ...query, supplierId })
     // The server may ignore the page size. More rows than a page has are the whole list.
@@ -80,6 +81,7 @@ export const deliveries = (id: Id, isParty: boolean, invoiceFlag = ''): List<Del
   },
   initial: () => ({ invoiceFlag }),
   always: { invoiceFlag: '' },
+  pageSize: 20,
   heading: 'sendNo',
   rows: [
     { label: '发货吨数', value: ({ sendQuantity }) => tons(sendQuantity) },
@@ -135,6 +137,7 @@ export const invoices = (companyId: Id): List<Invoice> => ({
     { label: '提交时间', value: 'addTime', kind: 'minute' },
     { label: '发票状态', value: invoiceState, kind: 'tag' },
   ],
+  pageSize: 10,
   request: query => getRows('datamanager/salesinvoice/list', { ...query, companyId }),
 })
 
@@ -151,6 +154,7 @@ export const receipts = (loadName: () => Promise<string>): List<Receipt> => ({
     { label: '收款时间', value: 'receiveTime', kind: 'date' },
     { label: '使用单位', value: 'subCompanyName', when: doc => doc.subCompanyName !== doc.companyname },
   ],
+  pageSize: 10,
   async request(query) {
     const customerName = await loadName()
     if (!customerName) return { rows: [], total: 0 }

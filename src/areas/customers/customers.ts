@@ -73,6 +73,7 @@ export const customerList: List<Customer> = {
     const { rows, total } = await getRows<Customer>('datamanager/customer/getUserListForAppByPage', query)
     return { rows: rows.map(row => ({ ...row, id: row.userId })), total }
   },
+  pageSize: 10,
   unpaged: true,
   open: ({ userId }) => open('/pages/customer/detail', { id: userId }),
   add: form,

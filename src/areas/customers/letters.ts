@@ -33,7 +33,7 @@ const request = (query: object) =>
   getList<Letter>('datamanager/collectionPlan/list', { pageNum: 1, pageSize: 1000, auditStatus: 2, ...query })
 const replyRows: Row<Letter>[] = [
   { label: '客户回复', value: 'replyContent', kind: 'block' },
-  { label: '回复日期', value: 'replyDate', kind: 'date', when: ({ replyContent }) => replyContent },
+  { value: 'replyDate', kind: 'date', when: ({ replyContent }) => replyContent },
   { label: '下一步方案', value: 'followUpPlan', kind: 'block' },
 ]
 

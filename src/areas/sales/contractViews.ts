@@ -5,6 +5,7 @@ import type { ApprovalView, Custom, Id, Row } from '@/documents/shapes'
 import SignedFiles from '@/business/SignedFiles.vue'
 import { isSame } from '@/common/options'
 import ContractCredit from './ContractCredit.vue'
+import NewCustomer from './NewCustomer.vue'
 
 /** A contract with a customer: the variables of its task, and the fields of its record. */
 interface SalesContract {
@@ -58,10 +59,12 @@ const isOf = (type: number) => (doc: SalesContract) => Number(doc.contractTypeId
 const contractType: Row<SalesContract> = {
   label: '合同类型',
   value: ({ salesType }) => label(contractTypes, salesType),
+  none: '',
 }
 const payment: Row<SalesContract> = {
   label: '付款方式',
   value: ({ payType }) => label(payTypes, payType),
+  none: '',
   when: isContract,
 }
 const content: Row<SalesContract> = {
@@ -123,6 +126,7 @@ export const salesContractView: ApprovalView<SalesContract> = {
         ...files,
         content,
         { label: '申请备注', value: 'remark', when: ({ remark }) => remark },
+        { component: NewCustomer },
       ],
     },
     {
@@ -153,8 +157,8 @@ export const salesContractView: ApprovalView<SalesContract> = {
         payment,
         content,
         { label: '合同备注', value: 'remark', when: ({ remark }) => remark },
-        { label: '经办人', value: 'submitAuditUser' },
-        { label: '经办时间', value: 'createTime', kind: 'time' },
+        { label: '经办人', value: 'submitAuditUser', none: '' },
+        { label: '经办时间', value: 'createTime', kind: 'time', none: '' },
         ...files,
       ],
     },

@@ -49,6 +49,7 @@ export const guidePrices: List<GuidePrice> = {
     { label: '最新合同价', value: 'contractPrice' },
   ],
   always: { userId: '', type },
+  pageSize: 20,
   request: query => getRows(`${path}/list`, query),
 }
 

@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import { visitParties } from '@/api/lookups'
 import { get, getById, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
@@ -148,9 +149,10 @@ export const visitForm = (date?: string): Page<Visit> => ({
 const openReports = (title: string, request: string, filter: object, heading: 'visitorName' | 'createBy') =>
   openList<Visit>(title, {
     heading,
-    tag: ({ visitTime }) => ({ label: visitTime }),
+    aside: 'visitTime',
     rows: texts.map(([label, value]) => ({ label, value })),
     request: query => getRows(`${requests}/${request}`, { ...query, ...filter }),
+    pageSize: 10,
     end: '没有更多数据了',
   })
 
@@ -211,6 +213,9 @@ async function teamsIn(area: string): Promise<Option[]> {
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
 
+/** Who has written reports in each area, as far as it is known. A single person is no choice. */
+const submitters = shallowReactive<Record<string, Option[]>>({})
+
 /** The id of a manager, who sees own reports in the calendar while nobody else is chosen. */
 function ownReports(): Id | undefined {
   const { hasPost, userInfo } = useSession()
@@ -230,7 +235,8 @@ export const visits: List<Visit> = {
       kind: 'choice',
       placeholder: '全部提交人',
       after: 'salesArea',
-      options: ({ salesArea = '' }) => teamsIn(salesArea),
+      when: ({ salesArea = '' }) => (submitters[salesArea]?.length ?? 2) > 1,
+      options: async ({ salesArea = '' }) => (submitters[salesArea] = await teamsIn(salesArea)),
     },
     {
       key: 'visitTime',
@@ -254,6 +260,7 @@ export const visits: List<Visit> = {
     { key: 'follow', label: '是否收藏', kind: 'radio', options: [{ value: 1, label: '是' }] },
   ],
   always: { salesArea: '', userId: '', visitorName: '', follow: '', visitTime: '' },
+  pageSize: 20,
   request: query => getRows(`${requests}/visitorList`, query),
   open: ({ id }) => open('/pages/visit/detail', { id: id!, type: 2 }),
   add: '/pages/visit/detail',
@@ -269,6 +276,7 @@ export const visits: List<Visit> = {
     },
     {
       label: '导出',
+      good: true,
       async run({ visitorName }) {
         const making = sendForm<string>(`POST ${requests}/export`, { visitorName })
         const address = await withLoading('数据生成中...', making)
@@ -283,8 +291,9 @@ export const visits: List<Visit> = {
 /** The list of visits to one customer. */
 export const visitsTo = (visitorName: string): List<Visit> => ({
   heading: () => '拜访目的',
-  tag: ({ visitTime }) => ({ label: formatDate(visitTime, 'YYYY-MM-DD') }),
+  aside: ({ visitTime }) => formatDate(visitTime, 'YYYY-MM-DD'),
   rows: [{ value: 'eventDescription' }, { label: '拜访结果', value: 'visitResults', kind: 'block' }],
+  pageSize: 20,
   request: (query: Filters) => getRows(`${requests}/visitorList`, { ...query, visitorName, terminal: 'app' }),
 })
 

@@ -10,7 +10,7 @@ import { openFile } from '@/composables/openFile'
 import { openSheet } from '@/documents/sheet'
 import { showToast } from '@/host'
 import { showContractFiles } from '../contractFiles'
-import { levelTag } from './levels'
+import { levelOf } from './levels'
 
 /** The credit of a customer, with the payment terms of its latest contract. */
 export interface Credit extends PaymentTerms {
@@ -59,7 +59,7 @@ const creditRows: Row<Credit>[] = [
     when: ({ contractNo }) => contractNo,
   },
   { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
-  { label: '付款计划', value: formatPaymentPlan, when: ({ contractNo }) => contractNo },
+  { label: '付款计划', value: formatPaymentPlan, none: '', when: ({ contractNo }) => contractNo },
   {
     label: '月使用量',
     value: ({ monthUsage }) => tons(monthUsage),
@@ -72,8 +72,8 @@ const creditRows: Row<Credit>[] = [
   },
   {
     label: '当前信用等级',
-    value: ({ creditLevel }) => levelTag(creditLevel),
-    kind: 'tag',
+    value: ({ creditLevel }) => levelOf(creditLevel)?.long,
+    tone: ({ creditLevel }) => (isSame(creditLevel, 4) ? 'wait' : undefined),
     none: '-',
   },
 ]

@@ -73,6 +73,7 @@ function splitByLevel(points: Point[]): Point[][] {
  */
 export function trackOptions(data: TrackData, byLevel: boolean): EChartsOption {
   const months = monthsBetween(data.startDate, data.endDate)
+  const interval = Math.ceil(months.length / 12)
   const points = trackOf(data.histories, months)
   const { bands, min, max } = scaleOf(
     points.map(({ quantity }) => quantity),
@@ -90,28 +91,19 @@ export function trackOptions(data: TrackData, byLevel: boolean): EChartsOption {
       type: 'value',
       min: 0,
       max: months.length,
-      interval: Math.ceil(months.length / 12),
+      interval,
       axisLine: { show: false, onZero: false },
       splitLine: { lineStyle: { type: 'dashed' } },
       axisLabel: {
         fontSize: 10,
         showMinLabel: true,
-        // January also shows the year.
+        // The last month has its year too. Among many months it needs the room of the label before it.
         formatter(index: number) {
-          const [year, month] = (months[index] ?? '').split('-')
-          return month ? `${month}${index && month === '01' ? `\n${year}` : ''}` : ''
+          const month = months[index] ?? ''
+          const labelsAfter = Math.ceil((months.length - index) / interval) - 1
+          if (!labelsAfter) return month
+          return labelsAfter === 1 && months.length > 6 ? '' : month.slice(5)
         },
-      },
-      // The first year is the name of the axis. In the first label it would leave no room for the second label.
-      name: months[0]?.slice(0, 4),
-      nameLocation: 'start',
-      nameGap: 0,
-      nameTextStyle: {
-        align: 'center',
-        verticalAlign: 'top',
-        padding: [20, 0, 0, 0],
-        fontSize: 10,
-        color: soft,
       },
     },
     yAxis: {
@@ -176,7 +168,7 @@ export function trackOptions(data: TrackData, byLevel: boolean): EChartsOption {
                         yAxis: to,
                         lineStyle: { color: level.colour, type: 'dashed' as const, width: 2 },
                         label: {
-                          show: !isNearEnd(to),
+                          show: index < 2 || !isNearEnd(to),
                           formatter: currency(to, Number.isInteger(to) ? 0 : 2),
                           position: 'start' as const,
                           fontSize: 11,
