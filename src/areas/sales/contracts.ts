@@ -47,6 +47,8 @@ function contractState({ status, statusDesc = '', archiveStatus }: Contract): Ta
   }
 }
 const isDraft = ({ status }: Contract) => Number(status) === 0
+/** A framework contract has no amount, so its price shows. */
+const hasAmount = ({ contractMoney }: Contract) => !!Number(contractMoney)
 
 export const contracts: List<Contract> = {
   title: '销售合同',
@@ -54,16 +56,13 @@ export const contracts: List<Contract> = {
   tag: contractState,
   rows: [
     { label: '合同编号', value: 'contractNo', open: ({ id }) => openFiles(id) },
-    { label: '原合同编号', value: 'originalContractNo' },
-    { label: '销售总监', value: 'salesManager' },
     {
-      label: '合同类型',
-      value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
-      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
+      label: doc => (hasAmount(doc) ? '合同金额' : '单价'),
+      value: doc => (hasAmount(doc) ? doc.contractMoney : doc.price),
+      kind: 'money',
+      none: '0.00',
+      tone: doc => (hasAmount(doc) ? 'bad' : undefined),
     },
-    { label: '单价', value: 'price', kind: 'money', none: '0.00' },
-    { label: '合同金额', value: 'contractMoney', kind: 'money', none: '0.00', tone: () => 'bad' },
-    { label: '生效日期', value: 'arriveDate' },
     { label: '截止日期', value: 'finishDate', when: isDraft },
     {
       label: '截止日期',
@@ -71,6 +70,18 @@ export const contracts: List<Contract> = {
       when: doc => !isDraft(doc),
       open: ({ id }) => open('/pages/salesContract/progress', { id }),
     },
+  ],
+  more: [
+    { label: '原合同编号', value: 'originalContractNo' },
+    { label: '销售总监', value: 'salesManager' },
+    {
+      label: '合同类型',
+      value: ({ salesType }) => (Number(salesType) < 4 ? label(contractTypes, salesType) : ''),
+      tone: ({ salesType }) => (['info', 'good'] as const)[Number(salesType)] ?? 'wait',
+    },
+    { label: '单价', value: 'price', kind: 'money', none: '0.00', when: hasAmount },
+    { label: '合同金额', value: () => '0.00', when: doc => !hasAmount(doc), tone: () => 'bad' },
+    { label: '生效日期', value: 'arriveDate' },
     { label: '创建时间', value: 'createTime', kind: 'time' },
   ],
   filters: searchFields as Field<Filters>[],

@@ -12,10 +12,24 @@ export interface CustomerSales {
 }
 
 const tons = (value?: number) => thousand(round(value))
-export const salesColumns: Shown<CustomerSales>[] = [
-  { label: '客户名称', value: 'contractCompanyName' },
-  { label: '收货单位', value: 'companyName' },
+const figures: Shown<CustomerSales>[] = [
   { label: '下单(吨)', value: ({ buyQuantity }) => tons(buyQuantity) },
   { label: '发货(吨)', value: ({ sendQuantity }) => tons(sendQuantity) },
   { label: '签收(吨)', value: ({ confirmQuantity }) => tons(confirmQuantity) },
+]
+export const salesColumns: Shown<CustomerSales>[] = [
+  { label: '客户名称', value: 'contractCompanyName' },
+  { label: '收货单位', value: 'companyName' },
+  ...figures,
+]
+/** On the workbench, where all columns fit beside each other, both names share one. */
+export const narrowSalesColumns: Shown<CustomerSales>[] = [
+  {
+    label: '客户名称 收货单位',
+    // If the customer itself gets the goods, its name shows only once.
+    value: ({ contractCompanyName, companyName }) =>
+      [...new Set([contractCompanyName, companyName])].filter(Boolean).join(' · '),
+    none: '-',
+  },
+  ...figures,
 ]
