@@ -101,6 +101,8 @@ export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: Cho
     return { ...shown, value: doc => [doc[key], doc[endKey]].filter(Boolean).join(' 至 ') }
   }
   switch (kind) {
+    case 'text':
+      return { ...shown, unit: field.unit }
     case 'area':
       return { ...shown, kind: 'block' }
     case 'rich':
