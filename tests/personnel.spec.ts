@@ -24,7 +24,9 @@ test('several approvers decide about a new colleague, and one sends the form bac
   await expectText(manager, '审核成功')
 
   const supervisorCard = await taskOf(supervisor, '叶文清')
-  await expect(supervisorCard.getByRole('region', { name: '部门领导意见' })).toContainText('独立拜访三家客户')
+  await expect(supervisorCard.getByRole('region', { name: '试用部门负责人' })).toContainText(
+    '独立拜访三家客户',
+  )
   await supervisorCard.getByPlaceholder('请填写审核意见').fill('考核目标太低')
   await tap(supervisorCard, '驳回')
   await supervisor.getByRole('button', { name: '郑华', exact: true }).click()

@@ -102,6 +102,8 @@ export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: Cho
   }
   if (dayKey) return { ...shown, value: doc => doc[dayKey] && `${doc[dayKey]} ${doc[key] || '-'}` }
   switch (kind) {
+    case 'text':
+      return { ...shown, unit: field.unit }
     case 'area':
       return { ...shown, kind: 'block' }
     case 'rich':

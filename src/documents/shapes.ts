@@ -422,7 +422,7 @@ export interface ApprovalView<Doc> {
 export type Opinion<Doc> = (OneField<Doc> | SeveralFields<Doc>) & {
   /** The node's names in the server's flow. The text is filed under the first name. */
   nodes: string[]
-  /** The card's title. By default the first node's name. */
+  /** The card's title. By default the first node's name; an empty one doesn't show. */
   title?: string
   /** Several people write at this node, one after the other, as after 委托: each begins with the text before. */
   continues?: boolean

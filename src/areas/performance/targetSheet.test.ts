@@ -65,7 +65,7 @@ test('without marks, rows of one target name each department once', () => {
     { pbcTarget: '销量', targetDescribe: '三万吨', assistantDept: 'B部、 、C部', completeTime: '9月' },
   ]
   expect(text(plainUnits(rows, 'targets'))).toEqual([
-    '01 绩效目标: 销量 | 衡量标注: 三万吨, 三万吨 | 协助部门: A部、B部、C部 | 完成时间: 6月',
+    '01 绩效目标: 销量 | 衡量标注: 三万吨, 三万吨 | 协助部门: A部, B部, C部 | 完成时间: 6月',
     '02 绩效目标: 安全 | 衡量标注: 零事故',
   ])
 })

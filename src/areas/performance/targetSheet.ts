@@ -65,13 +65,13 @@ const distinct = (texts: string[]) => [...new Set(texts)]
 export const plainUnits = (rows: PbcTargetRow[] = [], kind: Kind): Unit[] =>
   unitsOf(rows, items => {
     const helpers = items.map(({ assistantDept }) => assistantDept ?? '')
-    const departments = distinct(helpers.flatMap(names => names.split('、')).filter(name => name.trim()))
+    const departments = distinct(helpers.flatMap(names => names.split('、')))
     return [
       { label: labels[kind].pbcTarget, lines: plain([items[0]!.pbcTarget]) },
       { label: labels[kind].targetDescribe, lines: plain(items.map(item => item.targetDescribe)) },
       {
         label: labels[kind].assistantDept,
-        lines: plain(kind === 'targets' ? [departments.join('、')] : distinct(helpers)),
+        lines: plain(kind === 'targets' ? departments : distinct(helpers)),
       },
       { label: labels[kind].completeTime, lines: plain([items[0]!.completeTime]) },
     ]
@@ -173,14 +173,14 @@ export function markedSheet(sheet: PersonPbcTarget, name: string, withCompletion
 /** Somebody's targets as they are looked up; what changed is marked where the record says so. */
 export function queriedSheet(record: QueriedPbc, of: 'team' | 'person'): TargetSheet | undefined {
   const isTeam = of === 'team'
-  const sheet = { ...record, identity: isTeam ? 1 : record.identity || 2 }
+  const sheet = { ...record, identity: isTeam ? 1 : 2 }
   const name = (isTeam ? record.teamName : record.nickName) ?? ''
   const { targetList = [], capacityList = [] } = record
   const plans = isTeam ? [] : capacityList
   const signed = signaturesOf(sheet, 'target')
   if (isSame(record.isPass, 1)) {
     const rows = { personTargetPbcAll: targetList, personCapacityPbcAll: plans }
-    const { parts } = markedSheet({ identity: isTeam ? 1 : 2, ...rows }, name)
+    const { parts } = markedSheet({ identity: sheet.identity, ...rows }, name)
     // Whoever looks targets up also reads that there is no plan.
     if (parts.length < 2) parts.push({ title: `${name}个人能力提升计划`, units: [] })
     return { parts, signed }
@@ -221,8 +221,7 @@ export function ownSheet(sheet: PersonPbcTarget, belongsToTeam: boolean): Target
   const section = units.length && !belongsToTeam ? secondPart + title : undefined
   return {
     parts: filled([
-      // Without a plan the section's name says enough.
-      { section, title: section && !plans.length ? undefined : title, units },
+      { section, title: plans.length ? title : undefined, units },
       { title: plans.length ? '个人能力提升计划' : undefined, units: plans },
     ]),
     signed,

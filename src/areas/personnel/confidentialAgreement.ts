@@ -102,15 +102,13 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
         { label: '合同期限', value: 'contractPeriod' },
         { label: '申请人', value: 'employeeName' },
         { label: '申请时间', value: 'applyTime', kind: 'time' },
-        { label: '所属主体', value: doc => doc.signName || doc.companyName },
+        { label: '所属主体', value: 'signName' },
         { label: '发起部门', value: 'departmentName' },
       ],
     },
     { title: '合同名称及内容', none: '无', rows: [{ value: 'contractTitle', kind: 'block' }] },
     { title: '申请备注', none: '无', rows: [{ value: 'remarks', kind: 'block' }] },
-    {
-      title: '协议文件',
-      rows: [{ label: '相关附件', value: 'fileKey', kind: 'files' }],
-    },
+    { title: '协议文件', notes: [] },
+    { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
   ],
 }

@@ -42,12 +42,12 @@ const count = (key: 'late' | 'early' | 'sick' | 'personal', label: string): Fiel
 const words = (key: 'contract' | 'insurance' | 'other', label: string): Field<Confirmation> => ({
   key,
   label,
-  kind: 'text',
+  kind: 'area',
   placeholder: '请输入',
 })
 const decides = (filedAs: string, node: string, title = filedAs): Opinion<Confirmation> => ({
   nodes: [filedAs, node],
-  title,
+  title: `${title}：`,
   fields: eitherOf(...outcomes),
 })
 
@@ -70,7 +70,7 @@ export const confirmation: ApprovalView<Confirmation> = {
       opinions: [
         {
           nodes: ['人力资源'],
-          title: '出勤情况',
+          title: '出勤情况：',
           ...attendance,
           readWhole: true,
           fields: [
@@ -80,17 +80,18 @@ export const confirmation: ApprovalView<Confirmation> = {
             count('personal', '事假'),
           ],
         },
-        { nodes: ['督导员评语', '督导员'], fields: eitherOf('建议聘用', '建议辞退') },
+        { nodes: ['督导员评语', '督导员'], title: '督导员评语：', fields: eitherOf('建议聘用', '建议辞退') },
         decides('部门部长', '部门部长', '部门领导评语'),
         {
           nodes: ['综合管理部意见', '综合管理部'],
+          title: '综合管理部意见：',
           ...terms,
           fields: [
-            { key: 'salary', label: '1、薪酬（元）', kind: 'text', placeholder: '请输入' },
-            words('contract', '2、劳动合同及保密协议'),
-            words('insurance', '3、五险一金'),
-            words('other', '4、其他'),
-            { key: 'decision', label: '意见', kind: 'radio', options: outcomes },
+            { key: 'salary', label: '1、薪酬：', kind: 'text', unit: '元', placeholder: '请输入' },
+            words('contract', '2、劳动合同及保密协议：'),
+            words('insurance', '3、五险一金：'),
+            words('other', '4、其他：'),
+            { key: 'decision', kind: 'radio', options: outcomes },
           ],
         },
         decides('业务部门分管领导意见', '业务部门分管领导'),

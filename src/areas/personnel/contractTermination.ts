@@ -42,9 +42,10 @@ export const contractTermination: ApprovalView<ContractTermination> = {
     { rows: [{ label: '其他附件', value: filesOfDocument, kind: 'files' }] },
     {
       opinions: [
-        { nodes: ['部门部长'], title: '部门部长意见', fields: eitherOf('同意', '不同意') },
+        { nodes: ['部门部长'], title: '部门部长意见：', fields: eitherOf('同意', '不同意') },
         ...['业务部门分管领导意见', '综合管理部意见', '综合管理部分管领导意见', '公司领导意见'].map(node => ({
           nodes: [node],
+          title: `${node}：`,
           fields: [{ key: 'opinion', kind: 'area', max: 500, placeholder: '请输入意见...' } as const],
         })),
       ],

@@ -121,11 +121,11 @@ export const departure: DocumentKind<DepartureHandover> = {
         doc.assetCse ||
         doc.assetCseHandler,
       rows: [
-        { label: '电脑、OA和企业邮箱', value: 'assetCoa', kind: 'block' },
+        { value: 'assetCoa', kind: 'block' },
         { label: '经办人（系统人员）', value: 'assetCoaHandler' },
-        { label: '办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', value: 'assetOffice', kind: 'block' },
+        { value: 'assetOffice', kind: 'block' },
         { label: '经办人（行政人员）', value: 'assetOfficeHandler' },
-        { label: '采办合同、公司印章和证件', value: 'assetCse', kind: 'block' },
+        { value: 'assetCse', kind: 'block' },
         { label: '经办人（法务人员）', value: 'assetCseHandler' },
       ],
     },
@@ -134,7 +134,7 @@ export const departure: DocumentKind<DepartureHandover> = {
       none: '无',
       when: doc => doc.financeHandover || doc.financeHandoverHandler,
       rows: [
-        { label: '财务交接内容', value: 'financeHandover', kind: 'block' },
+        { value: 'financeHandover', kind: 'block' },
         { label: '经办人', value: 'financeHandoverHandler' },
       ],
     },
@@ -143,7 +143,7 @@ export const departure: DocumentKind<DepartureHandover> = {
       none: '无',
       when: doc => doc.gaHandover || doc.gaHandoverHandler,
       rows: [
-        { label: '工资等结算内容', value: 'gaHandover', kind: 'block' },
+        { value: 'gaHandover', kind: 'block' },
         { label: '经办人', value: 'gaHandoverHandler' },
       ],
     },

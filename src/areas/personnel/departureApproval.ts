@@ -1,6 +1,6 @@
 import { inJson } from '@/documents/approval/remarks'
 import { nodeOf, savedOpinions } from '@/documents/sections/opinions'
-import type { Opinion, Section, Shown } from '@/documents/shapes'
+import type { Opinion, Section } from '@/documents/shapes'
 import type { DepartureHandover } from './departure'
 
 // Ten people clear the handover. Half of them only sign.
@@ -14,27 +14,37 @@ function filedAs(
   return { continues: true, read, write: (doc, decision) => (decision === 'entrust' ? '' : write(doc)) }
 }
 const signs = { fields: [], write: inJson<DepartureHandover>({}, { dated: true }).write }
-const clears = (node: string, title: string, key: Part): Opinion<DepartureHandover> => ({
-  nodes: [node],
-  title,
-  signedAs: `经办人（${node}）：`,
-  ...filedAs({ content: key }),
-  fields: [{ key, kind: 'text', placeholder: '请输入处理情况' }],
+/** Until somebody writes on a card of this node, what the record says stands in its place. */
+const isUntold = (node: string) => (doc: DepartureHandover) =>
+  doc.taskNode !== node && !savedOpinions(doc).some(saved => nodeOf(saved) === node)
+
+const assets: [node: string, title: string, key: 'assetCoa' | 'assetOffice' | 'assetCse'][] = [
+  ['系统人员', '1.电脑、OA和企业邮箱', 'assetCoa'],
+  ['行政人员', '2.办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', 'assetOffice'],
+  ['法务人员', '3.采办合同、公司印章和证件', 'assetCse'],
+]
+const assetNodes = [...assets.map(([node]) => node), '综合管理部负责人']
+/** All of the assets show as soon as one of them matters. */
+const areAssetsDue = (doc: DepartureHandover) =>
+  assets.some(([, , key]) => doc[key] || doc[`${key}Handler`]) ||
+  [doc.taskNode ?? '', ...savedOpinions(doc).map(nodeOf)].some(node => assetNodes.includes(node))
+
+const clears = ([node, title, key]: (typeof assets)[number]): Section<DepartureHandover> => ({
+  when: areAssetsDue,
+  rows: [
+    { label: title, value: key, kind: 'block', none: '-', when: isUntold(node) },
+    { label: `经办人（${node}）`, value: `${key}Handler`, when: isUntold(node) },
+  ],
+  opinions: [
+    {
+      nodes: [node],
+      title,
+      signedAs: `经办人（${node}）：`,
+      ...filedAs({ content: key }),
+      fields: [{ key, kind: 'text', placeholder: '请输入处理情况' }],
+    },
+  ],
 })
-/** What nobody has written on a card may stand in the record. */
-function recorded(
-  node: string,
-  label: string,
-  key: Part,
-  by = `经办人（${node}）`,
-): Shown<DepartureHandover>[] {
-  const when = (doc: DepartureHandover) =>
-    doc.taskNode !== node && !savedOpinions(doc).some(saved => nodeOf(saved) === node)
-  return [
-    { label, value: key, kind: 'block', when },
-    { label: by, value: `${key}Handler`, when },
-  ]
-}
 const settles = (
   node: string,
   signedAs: string,
@@ -42,10 +52,11 @@ const settles = (
   placeholder: string,
 ): Opinion<DepartureHandover> => ({
   nodes: [node],
+  title: '',
   signedAs,
   dated: true,
   ...filedAs({ remark: key }),
-  fields: [{ key, kind: 'area', max: 500, placeholder }],
+  fields: [{ key, kind: 'area', max: 500, placeholder, none: '暂无内容' }],
 })
 
 export const departure: Section<DepartureHandover>[] = [
@@ -71,18 +82,14 @@ export const departure: Section<DepartureHandover>[] = [
   { title: '其他附件', rows: [{ value: 'fileKey', kind: 'files' }] },
   {
     title: '综合管理部（资产交接）',
+    when: areAssetsDue,
     notes: [
       '员工领用的电脑、工具、书籍、文具（消耗品免）、电子门禁、餐卡、公司提供的手机费用报销、公司电子邮箱、印章、证件等是否交回或办理注销？如财产有损失应按公司规定进行赔偿。',
     ],
-    rows: [
-      ...recorded('系统人员', '1.电脑、OA和企业邮箱', 'assetCoa'),
-      ...recorded('行政人员', '2.办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', 'assetOffice'),
-      ...recorded('法务人员', '3.采办合同、公司印章和证件', 'assetCse'),
-    ],
+  },
+  ...assets.map(clears),
+  {
     opinions: [
-      clears('系统人员', '1.电脑、OA和企业邮箱', 'assetCoa'),
-      clears('行政人员', '2.办公用品（消耗品免）、餐卡、电子门禁、书籍和工具', 'assetOffice'),
-      clears('法务人员', '3.采办合同、公司印章和证件', 'assetCse'),
       {
         nodes: ['综合管理部负责人'],
         title: '部门负责人',
@@ -95,7 +102,7 @@ export const departure: Section<DepartureHandover>[] = [
   {
     title: '财务部（财务交接）',
     notes: ['是否欠还借款及所欠票据，是否有款项未支付？'],
-    rows: recorded('财务经办人', '财务交接内容', 'financeHandover', '经办人'),
+    rows: [{ value: 'financeHandover', kind: 'block', when: isUntold('财务经办人') }],
     opinions: [
       settles('财务经办人', '经办人：', 'financeHandover', '请输入财务交接内容...'),
       {
@@ -112,7 +119,7 @@ export const departure: Section<DepartureHandover>[] = [
     notes: [
       '是否同意计算工资、福利及办理档案、社会保险关系转移？是否需要履行保守商业秘密协议及竞业禁止协议，履行方式及公司支付费用情况。',
     ],
-    rows: recorded('薪酬人员', '工资等结算内容', 'gaHandover'),
+    rows: [{ value: 'gaHandover', kind: 'block', when: isUntold('薪酬人员') }],
     opinions: [
       settles('薪酬人员', '经办人（薪酬人员）：', 'gaHandover', '请输入工资等结算内容...'),
       {

@@ -35,6 +35,7 @@ export const documentIssuance: ApprovalView<DocumentIssuance> = {
     {
       opinions: ['综合部分管领导', '总经理', '行政管理', '法务主管'].map(node => ({
         nodes: [node],
+        title: `${node}：`,
         signedAs: node,
         dated: true,
         defaultText: '同意',

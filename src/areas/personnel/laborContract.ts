@@ -29,7 +29,7 @@ export const laborContract: ApprovalView<LaborContract> = {
       ],
     },
     { rows: [{ label: '其他附件', value: filesOfDocument, kind: 'files' }] },
-    { rows: [{ label: '人力资源提示', value: 'description', kind: 'block' }] },
+    { rows: [{ label: '人力资源提示：', value: 'description', kind: 'block' }] },
     {
       opinions: [
         {
@@ -43,7 +43,7 @@ export const laborContract: ApprovalView<LaborContract> = {
         { nodes: ['综合管理部分管领导意见'], signedAs: '综合管理部分管领导' },
         { nodes: ['公司领导意见'], signedAs: '公司领导' },
         { nodes: ['本人确认意见'], signedAs: '本人' },
-      ].map(opinion => ({ ...opinion, dated: true })),
+      ].map(opinion => ({ ...opinion, title: `${opinion.nodes[0]}：`, dated: true })),
     },
   ],
 }

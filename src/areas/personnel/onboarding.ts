@@ -102,7 +102,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         { label: '五险一金', value: 'socialInsurance' },
         { label: '其他', value: 'hrOtherInformation' },
       ],
-      opinions: [{ ...agrees('综合管理部领导', '综合管理部'), title: '综合管理部意见' }],
+      opinions: [{ ...agrees('综合管理部领导', '综合管理部'), title: '综合管理部意见：' }],
     },
     {
       title: '试用部门',
@@ -126,7 +126,7 @@ export const onboarding: ApprovalView<Onboarding> = {
         {
           nodes: trialNodes,
           continues: true,
-          title: '部门领导意见',
+          title: '',
           fields: [
             {
               key: 'supervisorName',
@@ -141,7 +141,7 @@ export const onboarding: ApprovalView<Onboarding> = {
               kind: 'area',
               placeholder: '请输入试用期内拟派工作及考核目标',
             },
-            { key: 'opinion', label: '意见', kind: 'radio', options: ['同意', '不同意'] },
+            { key: 'opinion', label: '部门领导意见：', kind: 'radio', options: ['同意', '不同意'] },
           ],
           // A refusal files a choice that was made, and only a pass agrees by itself.
           write: (doc, decision) =>

@@ -60,10 +60,14 @@ export const postChange: ApprovalView<PostChange> = {
     },
     {
       opinions: [
-        { nodes: ['原部门意见'], signedAs: '部门负责人' },
-        { nodes: ['现部门意见'], signedAs: '部门负责人' },
+        ...['原部门意见', '现部门意见'].map(node => ({
+          nodes: [node],
+          title: `${node}：`,
+          signedAs: '部门负责人',
+        })),
         ...['现部门副总', '综合管理部', '综合管理部分管领导', '人事', '发起人', '总经理'].map(node => ({
           nodes: [node],
+          title: `${node}：`,
           signedAs: node,
         })),
       ],

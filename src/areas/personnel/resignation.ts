@@ -111,7 +111,7 @@ export const resignation: DocumentKind<Resignation> = {
       rows: [
         { label: '最后工作日', value: 'lastWorkingDate' },
         { label: '指定交接人', value: 'handoverPerson' },
-        { label: '部门审批意见', value: 'deptOpinion', kind: 'block' },
+        { value: 'deptOpinion', kind: 'block' },
       ],
     },
     { title: '业务部门分管领导', rows: [{ value: 'deptLeaderOpinion', kind: 'block' }] },

@@ -10,10 +10,17 @@ const says = (node: string, title = node, label = '审批意见'): Opinion<Resig
   fields: [words(label, title + label)],
   dated: true,
 })
+const handover = inJson<Resignation>({
+  lastWorkingDate: 'lastDay',
+  handoverPerson: 'successor',
+  opinion: 'opinion',
+})
 /** Three of the approvers also say when the work ends, and who goes on with it. */
 const handsOver = (node: string, fields: Field<Resignation>[]): Opinion<Resignation> => ({
   nodes: [node],
-  ...inJson<Resignation>({ lastWorkingDate: 'lastDay', handoverPerson: 'successor', opinion: 'opinion' }),
+  write: handover.write,
+  // A plain text is the opinion alone.
+  read: remark => handover.read(remark) ?? { opinion: remark },
   fields,
   dated: true,
 })

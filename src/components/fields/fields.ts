@@ -62,6 +62,8 @@ export interface TextField<Doc> extends Input<Doc, string> {
   /** A `phone` must be a valid mobile number; it needs no check of its own. */
   kind: 'text' | 'area' | 'phone' | 'rich' | 'approvals'
   max?: number
+  /** Behind a `text`. */
+  unit?: string
 }
 
 export interface NumberField<Doc> extends Input<Doc, Id> {
