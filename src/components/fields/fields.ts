@@ -91,6 +91,8 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   allowAdd?: boolean
   /** Several choices show as the first one and their number: A 等3个. */
   shortened?: boolean
+  /** Several choices stand below the field, each on a line of its own. */
+  listed?: boolean
   /** The largest number of choices. */
   max?: number
   /** The title of the list that opens. By default the label. */
