@@ -56,7 +56,7 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
     await expect(card(page, '复合脱酸剂')).toContainText('✓')
     await page.goBack()
 
-    const amounts = page.getByRole('textbox', { name: '数量' })
+    const amounts = page.getByPlaceholder('请输入数量')
     await amounts.first().fill('20')
     await amounts.last().fill('5')
     await tap(page, '暂存')

@@ -124,7 +124,9 @@ export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: Cho
     case 'choice':
     case 'choices': {
       const names = String((nameKey && doc[nameKey]) ?? '')
-      if (names) return { ...chosen, value: () => (kind === 'choices' ? names.replaceAll(',', '、') : names) }
+      const between = field.listed ? '\n' : '、'
+      if (names)
+        return { ...chosen, value: () => (kind === 'choices' ? names.replaceAll(',', between) : names) }
       if (typeof field.options === 'function') return { ...chosen, choice: field }
       return { ...chosen, value: () => namesIn(field, doc) }
     }

@@ -206,9 +206,13 @@ interface LinesOf<Doc, Key, Line>
    * into the document; after a reload that screen finds the document's draft under the name `kept`.
    */
   choose?: (doc: Doc, change: (fields: Partial<Doc>) => void, kept?: string) => unknown
+  /** A sentence about all lines, such as their number. It stands above them. */
+  summary?: (doc: Doc) => string
   /** The placeholder of a search box, which shows above many lines and searches their headings. */
   search?: string
   remove?: Partial<Action<Line>>
+  /** In a form the lines have no heading: their first field names them. 删除 comes out when a line is swiped. */
+  swiped?: true
 }
 
 // --- Actions: buttons at the foot of a page, on a card, among rows ---
@@ -305,6 +309,8 @@ export interface List<Doc> extends Card<Doc> {
   empty?: From<Filters>
   /** The text while the first records are loading. */
   loadingText?: string
+  /** A note above the cards, while there are any. */
+  note?: string
   /** The words below the last card. */
   end?: string
   /** They show below more cards than this. By default 8 for documents with an approval, else always. */

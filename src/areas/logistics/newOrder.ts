@@ -85,6 +85,8 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
       required: numbered('请选择合同编号', stop),
       when: hasStop(stop),
       after: [`${stop}UserId`, 'productId'],
+      locked: order =>
+        order[`${stop}UserId`] ? undefined : { one: '请先选择收货单位', two: '请先选择收货单位2' }[stop],
       options: order => contractsOf(order[`${stop}UserId`], order),
       none: '该客户暂无可用合同',
       // The credit is in the same reply. It is still missing if the contracts had to be loaded again.

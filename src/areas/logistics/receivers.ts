@@ -20,7 +20,7 @@ async function addressesOf(userId: Id): Promise<Option[]> {
       ...option,
       label: `${linkMan} ${option.label}`.trim(),
       listed: `联系人：${linkMan}`,
-      detail: [`联系电话：${mobile}`, `收货地址：${option.label}`].join('　'),
+      detail: [`联系电话：${mobile}`, `收货地址：${option.label}`].join('\n'),
     }
   })
 }
@@ -80,7 +80,7 @@ export async function contractsOf(userId: Id, goods: Goods): Promise<Option[]> {
         contract.price && `销售单价 ${currency(contract.price)}元`,
       ]
         .filter(Boolean)
-        .join('　'),
+        .join('\n'),
       record: contract,
     }))
 }

@@ -72,14 +72,13 @@ interface InviteResult {
   resultReason: string
   submitAuditUser: string
 }
-const purchaseOf = ({ applyContent }: InviteResult) => (applyContent ?? '').replaceAll(',', '、')
 export const inviteResultView: ApprovalView<InviteResult> = {
-  heading: purchaseOf,
+  heading: 'applyContent',
   sections: [
     {
       none: '',
       rows: [
-        { label: '采购内容', value: purchaseOf },
+        { label: '采购内容', value: 'applyContent' },
         {
           label: '定标金额',
           value: ({ inviteResultMoney, money }) => (Number(inviteResultMoney) ? inviteResultMoney : money),

@@ -110,6 +110,7 @@ export const catalogue = (
     title: '货品列表',
     search: { key: 'productName', placeholder: '请输入货品名称' },
     pageSize: 10,
+    note: selection && '仅显示已选择采购内容的货品数据,左滑可编辑',
     heading: 'productName',
     tag: goods =>
       selection?.lines.some(line => isSameGoods(line, goods))

@@ -41,9 +41,15 @@ export const deliveryList: List<Delivery> = {
   heading: 'decription',
   aside: delivery => (isWeighed(delivery) ? formatDate(delivery.arriveDate, 'YYYY-MM-DD') : delivery.amount),
   rows: [
-    { label: '项目', value: 'programName', when: delivery => !isWeighed(delivery) },
+    { label: '项目', value: 'programName', none: '', when: delivery => !isWeighed(delivery) },
     { label: '发货吨数', value: ({ amount }) => `${amount || 0}吨`, when: isWeighed },
-    { label: '预计到货', value: 'arriveDate', kind: 'date', when: delivery => !isWeighed(delivery) },
+    {
+      label: '预计到货',
+      value: 'arriveDate',
+      kind: 'date',
+      none: '',
+      when: delivery => !isWeighed(delivery),
+    },
     { value: 'carNo' },
     { value: 'sendFileList', kind: 'pictures' },
   ],

@@ -213,25 +213,28 @@ const lines: Lines<Requisition> = {
   required: '请选择货品',
   addText: '选择货品',
   choose: chooseGoods,
+  summary: ({ details }) =>
+    `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
   search: '请输入关键词搜索已添加货品',
   heading: 'productName',
+  swiped: true,
   rows: [
     {
       key: 'amount',
-      label: '数量',
+      label: ({ productName }) => productName,
       kind: 'number',
       unit: ({ unit }) => unit,
       decimals: 4,
       placeholder: '请输入数量',
     },
-    { value: descriptionOf },
+    { value: descriptionOf, none: '' },
   ],
 }
 /** The lines for readers, with the amount beside the name. */
 const readLines: Lines<Requisition> = {
   ...lines,
   tag: ({ amount, unit = '' }) => ({ label: `${amount || 0}${unit}` }),
-  rows: [{ value: descriptionOf }],
+  rows: [{ value: descriptionOf, none: '' }],
 }
 
 export const sections: Section<Requisition>[] = [
@@ -275,8 +278,8 @@ export const sections: Section<Requisition>[] = [
       // No user sees this field. It is here to be emptied when the category changes.
       { key: 'applyCategoryId', kind: 'number', after: 'productCategoryId', when: () => false },
       { key: 'planMoney', label: '预算金额', kind: 'money', unit: '元', none: '0.00元' },
-      { key: 'arriveDate', label: '到货时间', kind: 'date' },
-      { key: 'applyRemark', label: '请购备注', kind: 'area', max: 140 },
+      { key: 'arriveDate', label: '到货时间', kind: 'date', none: '' },
+      { key: 'applyRemark', label: '请购备注', kind: 'area', max: 140, none: '' },
     ],
   },
   {
@@ -291,11 +294,6 @@ export const sections: Section<Requisition>[] = [
         locked: (_, option) => whyLocked(option),
         after: 'productCategoryId',
         fills: ({ applyCategoryId }: Requisition) => ({ applyCategoryId }),
-      },
-      {
-        value: ({ details }) =>
-          `货品种类：${details.length}，数量：${sum(details.map(({ amount }) => amount)).toFixed(4)}`,
-        when: hasLines,
       },
       lines,
       {
@@ -385,7 +383,7 @@ export const requisition: DocumentKind<Requisition> = {
       { label: '项目名称', value: 'programName' },
       { label: '预算金额', value: 'planMoney', kind: 'money', unit: '元', none: '0.00元' },
       { label: '请购人', value: 'applyBy' },
-      { label: '提交时间', value: 'applyTime', kind: 'time' },
+      { label: '提交时间', value: 'applyTime', kind: 'time', none: '' },
     ],
   },
 

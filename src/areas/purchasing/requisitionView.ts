@@ -39,7 +39,7 @@ export async function loadRequisition(id: Id) {
   if (!apply) throw noDocument()
   return {
     id,
-    applyContent: (apply.applyContent ?? '').replaceAll(',', '、'),
+    applyContent: apply.applyContent ?? '',
     productCategoryId: apply.productCategoryId ?? '',
     planMoney: apply.planMoney || 0,
     arriveDate: apply.arriveDate ?? '',
@@ -79,6 +79,7 @@ export const requisitionView: ApprovalView<ReviewedRequisition> = {
           key: 'recommendSupplierIds',
           label: '推荐供应商',
           kind: 'choices',
+          listed: true,
           placeholder: '添加供应商',
           options: ({ productCategoryId }) =>
             productCategoryId

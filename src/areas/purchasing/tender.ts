@@ -1,4 +1,5 @@
 import { get, getList, path } from '@/api/requests'
+import { formatDate } from '@/common/format'
 import { groupBy } from '@/common/groups'
 import { currency, multiply, sum } from '@/common/money'
 import { settings } from '@/common/settings'
@@ -43,8 +44,8 @@ const technology: TenderStep<{ invites: Invite[] }> = {
           key: 'invites',
           kind: 'lines',
           heading: 'supplierName',
+          aside: ({ inviteTime }) => formatDate(inviteTime, 'YYYY-MM-DD HH:mm'),
           rows: [
-            { value: 'inviteTime', kind: 'minute' },
             { value: 'content', kind: 'block' },
             { value: 'storageList', kind: 'files' },
           ],
@@ -127,8 +128,8 @@ const award: TenderStep<Award> = {
         { label: '中标供应商', value: 'supplierName', when: ({ isOnly }) => isOnly },
         { label: '中标金额', value: 'inviteMoney', kind: 'money', unit: '元', none: '0.00元' },
         { label: '中标文件', value: 'storages', kind: 'files' },
-        { label: '付款方式', value: 'payContent', kind: 'block' },
-        { label: '综合中标评价', value: 'resultReason', kind: 'block' },
+        { label: '付款方式', value: 'payContent', kind: 'block', none: '' },
+        { label: '综合中标评价', value: 'resultReason', kind: 'block', none: '' },
       ],
     },
     {

@@ -95,6 +95,8 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   shortened?: boolean
   /** The button that confirms several choices tells their number: 确定 (2). */
   counted?: boolean
+  /** Several choices stand below the field, each on a line of its own. */
+  listed?: boolean
   /** The largest number of choices. */
   max?: number
   /** The title of the list that opens. By default the label. */
