@@ -107,6 +107,7 @@ export const sceneList: List<StoredScene> = {
   rows: [{ value: 'description' }],
   request,
   pageSize: 8,
+  endAfter: 7,
   add: '/pages/MessageTemplate/add',
   swiped: [
     { label: '编辑', run: ({ id }) => open('/pages/MessageTemplate/add', { id }) },
@@ -179,6 +180,7 @@ export const sceneForm: Page<Scene> = {
           placeholder: '选择人员',
           hint: ({ users }) => (users ? `已选择 ${keysIn(users).length} 人` : ''),
           kind: 'choices',
+          searchHint: '搜索用户...',
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {
             const people = await optionsFrom('system/user/getIdNameList', 'id', ['name', 'userName'], {

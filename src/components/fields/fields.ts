@@ -95,6 +95,8 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   max?: number
   /** The title of the list that opens. By default the label. */
   listTitle?: From<Doc>
+  /** The text in the empty search box of that list. */
+  searchHint?: string
   /**
    * Why the user can't choose yet: a tap shows this sentence, an empty one says nothing. Options side by side are asked
    * about one by one.
@@ -115,6 +117,10 @@ export type Options<Doc> =
 export interface DateField<Doc> extends Input<Doc, string> {
   /** A `moment` is a day with its time. A `halfDay` with `after` is the end of a period, any other one a start. */
   kind: 'date' | 'time' | 'moment' | 'halfDay' | 'month'
+  /** How a chosen half day reads. By default as YYYY-MM-DD HH:mm. */
+  shownAs?: (time: string) => string
+  /** The user may choose the end of a period before its start. */
+  beforeStart?: true
   /** Makes the field a range of days or months: the key for its end. */
   endKey?: KeyOf<Doc, string>
   min?: From<Doc>
