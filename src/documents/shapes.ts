@@ -226,6 +226,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
    * and the form closes.
    */
   done?: From<Doc>
+  /** The notice while a save runs. By default 处理中... */
+  waiting?: string
   /** The fields that a save checks. By default all of them. */
   needs?: (keyof Doc & string)[]
   /** The notice when a required field is empty, in place of the field's own sentence. */

@@ -180,7 +180,7 @@ export const sceneForm: Page<Scene> = {
           placeholder: '选择人员',
           hint: ({ users }) => (users ? `已选择 ${keysIn(users).length} 人` : ''),
           kind: 'choices',
-          searchHint: '搜索用户...',
+          searchWords: { hint: '搜索用户...', emptyText: '未查询到人员' },
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {
             const people = await optionsFrom('system/user/getIdNameList', 'id', ['name', 'userName'], {
@@ -219,6 +219,7 @@ export const sceneForm: Page<Scene> = {
       label: '保存',
       run: scene => send(`${scene.id ? 'PUT' : 'POST'} ${scenes}`, writeScene(scene)),
       done: ({ id }) => (id ? '更新成功' : '保存成功'),
+      waiting: '保存中...',
     },
   ],
   leave: '/pages/MessageTemplate/index',

@@ -53,6 +53,8 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     withdraw: 'PUT datamanager/official-travel/withdraw/{id}',
   },
   actions: {
+    draft: { waiting: '保存中...' },
+    submit: { waiting: '提交中...' },
     remove: { question: '确定要删除此出差记录吗？' },
     withdraw: { question: '确认撤回该出差申请?' },
   },

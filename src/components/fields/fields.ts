@@ -95,8 +95,8 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   max?: number
   /** The title of the list that opens. By default the label. */
   listTitle?: From<Doc>
-  /** The text in the empty search box of that list. */
-  searchHint?: string
+  /** What a search in that list asks for, and what it says if nothing is found. */
+  searchWords?: { hint: string; emptyText: string }
   /**
    * Why the user can't choose yet: a tap shows this sentence, an empty one says nothing. Options side by side are asked
    * about one by one.
