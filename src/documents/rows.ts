@@ -95,7 +95,8 @@ export const tagsIn = (row: AnyShown, value: unknown, doc: AnyDoc): Tag[] =>
 export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: ChoiceField<AnyDoc> } {
   const { key, label, none, when, kind } = field
   const { nameKey, endKey, dayKey } = field as { nameKey?: string; endKey?: string; dayKey?: string }
-  const chosen = { label, when, value: key } // its `none` says that there is nothing to choose
+  // Its `none` says that there is nothing to choose.
+  const chosen = { label, when, value: key, marked: from(field.marked, doc) }
   const shown = { ...chosen, none }
   if (endKey) {
     return { ...shown, value: doc => [doc[key], doc[endKey]].filter(Boolean).join(' 至 ') }

@@ -195,6 +195,8 @@ interface LinesOf<Doc, Key, Line>
   /** The user can't add or remove lines. */
   fixed?: boolean
   addText?: string
+  /** Sums over all lines. They stand between the lines and the button that adds one. */
+  sums?: Shown<Doc>[]
   /** How notices count the lines, such as 项的: 请输入第2项的姓名. */
   counted?: string
   /** New lines stand above the others. This sentence asks to fill in the first one before another is added. */
@@ -279,6 +281,8 @@ export interface Tag {
   colour?: string
   /** The colour of the word; `colour` then fills the whole tag. */
   ink?: string
+  /** Shows a picture of what the label names. A sign beside the label tells that there is one. */
+  showPicture?: () => unknown
 }
 
 export interface List<Doc> extends Card<Doc> {

@@ -34,7 +34,7 @@ export const leave: Section<LeaveApplication>[] = [
       { label: '申请人', value: 'createBy' },
       { label: '所在部门', value: 'deptName', when: notHandled },
       { label: '职务', value: 'postName', when: notHandled },
-      { label: '请假类型', value: typeOf },
+      { label: '请假类型', value: doc => typeOf(doc, '未知类型'), none: '加载中...' },
       { label: '其他说明', value: 'otherDesc', when: isOtherLeave },
       ...period,
       { label: '请假天数', value: 'calculatedDays', unit: '天', none: '0天' },

@@ -186,6 +186,7 @@ export const assets: DocumentKind<AssetsApplication> = {
     tag: () => undefined, // it stands below
     rows: [{ value: doc => tagOf(assets, doc), kind: 'tag' }],
     unpaged: true,
+    endAfter: 12,
   },
 
   form: {
@@ -202,6 +203,7 @@ export const assets: DocumentKind<AssetsApplication> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择所属主体',
             nameKey: 'companyName',
             fills: (company: Company) => ({ company }),
           },
@@ -213,7 +215,14 @@ export const assets: DocumentKind<AssetsApplication> = {
             options: types,
             fills: (type: Id) => (isSame(type, 0) ? { programId: '', programName: '' } : {}),
           },
-          { key: 'programId', label: '关联项目', kind: 'choice', options: programs, nameKey: 'programName' },
+          {
+            key: 'programId',
+            label: '关联项目',
+            kind: 'choice',
+            options: programs,
+            listTitle: '请选择关联项目',
+            nameKey: 'programName',
+          },
           { key: 'relationIds', label: '关联审批单', kind: 'approvals' },
           {
             key: 'budget',
@@ -233,7 +242,7 @@ export const assets: DocumentKind<AssetsApplication> = {
           { key: 'supplierList', kind: 'area', max: 1000, required: true, placeholder: '请输入推荐供应商' },
         ],
       },
-      { title: '资产明细', rows: [lines] },
+      { rows: [lines] },
       {
         title: '相关附件',
         rows: [
@@ -268,7 +277,7 @@ export const assets: DocumentKind<AssetsApplication> = {
     { title: '推荐供应商', none: '无', rows: [{ value: 'supplierList', kind: 'block' }] },
     { title: '相关附件', rows: [{ value: 'attachmentIds', kind: 'files' }] },
     { title: '关联审批单', rows: [{ value: 'relationIds', kind: 'approvals' }] },
-    { title: '资产明细', when: ({ items }) => items?.length, rows: [linesToRead] },
+    { when: ({ items }) => items?.length, rows: [linesToRead] },
     {
       title: '总计信息',
       when: ({ items }) => items,

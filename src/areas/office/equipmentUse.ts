@@ -42,7 +42,23 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
       { label: '使用人', value: 'useNickName' },
       { value: 'demand', kind: 'folded' },
     ],
-    filters: [{ key: 'reason', label: '申请事由', kind: 'text', placeholder: '请输入申请事由关键词' }],
+    withoutStates: true,
+    filters: [
+      { key: 'reason', label: '申请事由', kind: 'text', placeholder: '请输入申请事由关键词' },
+      {
+        key: 'status',
+        label: '状态筛选',
+        kind: 'radio',
+        options: [
+          { value: '', label: '全部' },
+          { value: '0', label: '暂存' },
+          { value: '1', label: '待审核' },
+          { value: '3', label: '已通过' },
+          { value: '2', label: '已驳回' },
+          { value: '4', label: '已撤回' },
+        ],
+      },
+    ],
   },
 
   form: {

@@ -35,6 +35,12 @@ export interface LaborFee {
 const netOf = ({ requiredMoney, tax }: Pick<Payee, 'requiredMoney' | 'tax'>) =>
   Math.max(0, subtract(requiredMoney, tax))
 
+const total: Shown<LaborFee> = {
+  label: '合计应付金额',
+  value: ({ details = [] }) => sum(details.map(({ requiredMoney }) => requiredMoney)),
+  kind: 'money',
+  unit: '元',
+}
 const payees: Lines<LaborFee> = {
   key: 'details',
   kind: 'lines',
@@ -42,6 +48,7 @@ const payees: Lines<LaborFee> = {
   required: '请至少添加一项劳务明细',
   addText: '添加一行',
   counted: '项的',
+  sums: [{ ...total, label: '合计金额' }],
   rows: [
     { key: 'nickName', label: '姓名', kind: 'text', required: true },
     { key: 'laborName', label: '劳务名称', kind: 'text', required: true },
@@ -53,8 +60,23 @@ const payees: Lines<LaborFee> = {
       required: true,
       checks: ({ requiredMoney }) => [[Number(requiredMoney) > 0, '请输入应付金额']],
     },
-    { key: 'tax', label: '个人所得税', kind: 'money', unit: '元', placeholder: '请输入个税金额' },
-    { key: 'netMoney', label: '实发金额', kind: 'money', unit: '元', follows: netOf, fixed: true },
+    {
+      key: 'tax',
+      label: '个人所得税',
+      kind: 'money',
+      unit: '元',
+      placeholder: '请输入个税金额',
+      marked: true,
+    },
+    {
+      key: 'netMoney',
+      label: '实发金额',
+      kind: 'money',
+      unit: ' 元',
+      follows: netOf,
+      fixed: true,
+      marked: true,
+    },
     {
       key: 'idNumber',
       label: '身份证号',
@@ -70,14 +92,8 @@ const payees: Lines<LaborFee> = {
       required: true,
       checks: ({ phoneNumber }) => [[checkPhone(phoneNumber), '手机号格式不正确']],
     },
-    { key: 'remarks', label: '备注', kind: 'text', max: 200, placeholder: '请输入备注信息' },
+    { key: 'remarks', label: '备注', kind: 'area', max: 200, placeholder: '请输入备注信息' },
   ],
-}
-const total: Shown<LaborFee> = {
-  label: '合计应付金额',
-  value: ({ details = [] }) => sum(details.map(({ requiredMoney }) => requiredMoney)),
-  kind: 'money',
-  unit: '元',
 }
 
 /** One that was withdrawn is changed from the list. */
@@ -105,11 +121,11 @@ export const laborFee: DocumentKind<LaborFee> = {
     withdraw: 'PUT datamanager/labor/withdraw/{id}',
   },
   actions: {
-    submit: { label: '提交审批' },
-    draft: { needs: ['reason'] },
+    submit: { label: '提交审批', waiting: '提交中...' },
+    draft: { needs: ['reason'], waiting: '暂存中...' },
     edit: { label: '修改' },
-    withdraw: { question: '确定要撤回该记录吗？' },
-    remove: { question: '确定要删除该记录吗？' },
+    withdraw: { question: '确定要撤回该记录吗？', waiting: '撤回中...' },
+    remove: { question: '确定要删除该记录吗？', waiting: '删除中...' },
   },
   detailActions: {
     edit: { when: isDraftOrRejected },
@@ -135,6 +151,7 @@ export const laborFee: DocumentKind<LaborFee> = {
   list: {
     pageSize: 8,
     buttonsOnCards: true,
+    ruled: true,
     tag: () => undefined, // it has a row
     filters: [{ key: 'reason', label: '搜索', kind: 'text', placeholder: '请输入申请事由' }],
     rows: [
@@ -159,12 +176,13 @@ export const laborFee: DocumentKind<LaborFee> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择公司主体',
             nameKey: 'companyName',
           },
           { key: 'remark', label: '申请备注', kind: 'area' },
         ],
       },
-      { title: '劳务明细', rows: [payees, { ...total, label: '合计金额' }] },
+      { title: '劳务明细', rows: [payees] },
       { title: '相关附件', rows: [{ key: 'fileKeys', kind: 'files', buttonText: '上传附件' }] },
     ],
   },
@@ -203,8 +221,8 @@ export const laborFee: DocumentKind<LaborFee> = {
             ...payment('实发金额', 'netMoney', () => 'info'),
             { label: '备注', value: 'remarks', when: ({ remarks }) => remarks },
           ],
+          sums: [total],
         },
-        total,
       ],
     },
     { title: '相关附件', rows: [{ value: 'fileKeys', kind: 'files' }] },

@@ -1,7 +1,7 @@
 import { nameFrom, optionsFrom } from '@/api/lookups'
 import { filesIn, filesUnder } from '@/common/files'
 import { readApprovals } from '@/common/relatedApprovals'
-import { fullTime, period } from './period'
+import { byHour, fullTime, period } from './period'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
 
 export interface LeaveApplication {
@@ -28,8 +28,8 @@ export interface LeaveApplication {
 
 const leaveTypes = () => optionsFrom('datamanager/leave/type/list/name', 'id', 'name')
 /** The name of a leave's type. */
-export const typeOf = ({ leaveTypeName, leaveTypeId }: LeaveApplication) =>
-  leaveTypeName || nameFrom(leaveTypes, leaveTypeId)
+export const typeOf = ({ leaveTypeName, leaveTypeId }: LeaveApplication, missing?: string) =>
+  leaveTypeName || nameFrom(leaveTypes, leaveTypeId, missing)
 export const isOther = (doc: LeaveApplication) => typeOf(doc) === '其他'
 
 const times: Row<LeaveApplication>[] = [
@@ -102,6 +102,7 @@ export const leave: DocumentKind<LeaveApplication> = {
             required: true,
             placeholder: '请选择',
             options: leaveTypes,
+            listTitle: '请选择请假类型',
             nameKey: 'leaveTypeName',
           },
           { key: 'otherDesc', label: '其他说明', kind: 'text', required: true, when: isOther },
@@ -111,6 +112,7 @@ export const leave: DocumentKind<LeaveApplication> = {
             kind: 'halfDay',
             required: '请选择请假时间',
             placeholder: '请选择',
+            shownAs: byHour('start'),
           },
           {
             key: 'endDate',
@@ -119,6 +121,7 @@ export const leave: DocumentKind<LeaveApplication> = {
             required: '请选择请假时间',
             placeholder: '请选择',
             after: 'startDate',
+            shownAs: byHour('end'),
           },
           {
             key: 'calculatedDays',
@@ -153,7 +156,7 @@ export const leave: DocumentKind<LeaveApplication> = {
       title: '基本信息',
       none: '-',
       rows: [
-        { label: '请假类型', value: typeOf, none: '请假类型' },
+        { label: '请假类型', value: doc => typeOf(doc), none: '请假类型' },
         { label: '请假天数', value: 'calculatedDays', none: '0' },
         { label: '提交人', value: 'createBy' },
         { label: '职务', value: 'postName' },

@@ -107,6 +107,7 @@ export const sceneList: List<StoredScene> = {
   rows: [{ value: 'description' }],
   request,
   pageSize: 8,
+  endAfter: 7,
   add: '/pages/MessageTemplate/add',
   swiped: [
     { label: '编辑', run: ({ id }) => open('/pages/MessageTemplate/add', { id }) },
@@ -179,6 +180,7 @@ export const sceneForm: Page<Scene> = {
           placeholder: '选择人员',
           hint: ({ users }) => (users ? `已选择 ${keysIn(users).length} 人` : ''),
           kind: 'choices',
+          searchWords: { hint: '搜索用户...', emptyText: '未查询到人员' },
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {
             const people = await optionsFrom('system/user/getIdNameList', 'id', ['name', 'userName'], {
@@ -217,6 +219,7 @@ export const sceneForm: Page<Scene> = {
       label: '保存',
       run: scene => send(`${scene.id ? 'PUT' : 'POST'} ${scenes}`, writeScene(scene)),
       done: ({ id }) => (id ? '更新成功' : '保存成功'),
+      waiting: '保存中...',
     },
   ],
   leave: '/pages/MessageTemplate/index',

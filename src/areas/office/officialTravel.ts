@@ -31,6 +31,7 @@ interface ItineraryLine {
 /** The company comes back by its name, and the itinerary under another one. */
 type Reply = OfficialTravel & { company: string; detailVOs?: ItineraryLine[] }
 
+const shownAs = (time: string) => fullTime(time) ?? time
 const inCapitals = ({ expenses }: OfficialTravel) =>
   expenses ? numberToChinese(expenses, { zeros: '角' }) : ''
 
@@ -52,6 +53,8 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     withdraw: 'PUT datamanager/official-travel/withdraw/{id}',
   },
   actions: {
+    draft: { waiting: '保存中...' },
+    submit: { waiting: '提交中...' },
     remove: { question: '确定要删除此出差记录吗？' },
     withdraw: { question: '确认撤回该出差申请?' },
   },
@@ -73,7 +76,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     reason: doc.reason,
     employeeName: doc.employeeName,
     accompanyingPersonnelName: doc.accompanyingPersonnelName ?? '',
-    calculatedDays: String(doc.calculatedDays),
+    calculatedDays: String(doc.calculatedDays ?? ''),
     expenses: Number(doc.expenses),
     details: doc.details.map(line => ({
       programId: line.programId || 0,
@@ -93,6 +96,8 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
     rows: [{ label: '出差天数', value: 'calculatedDays', unit: '天' }],
     filters: [{ key: 'employeeName', label: '出差人', kind: 'text' }],
     unpaged: true,
+    pageSize: 10,
+    endAfter: 10,
   },
 
   form: {
@@ -109,6 +114,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择所属主体',
             nameKey: 'companyName',
           },
           { key: 'employeeName', label: '出差人', kind: 'text', required: true },
@@ -117,7 +123,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
             key: 'calculatedDays',
             label: '预计出差天数',
             kind: 'number',
-            required: true,
+            marked: true,
             checks: ({ calculatedDays }) => [[calculatedDays > 0, '请输入有效的出差天数']],
           },
           {
@@ -146,6 +152,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
                 label: '关联项目',
                 kind: 'choice',
                 options: projects,
+                listTitle: '请选择关联项目',
                 nameKey: 'programName',
                 allowAdd: true,
               },
@@ -157,8 +164,16 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
                 required: true,
                 options: ['飞机', '自驾', '火车', '汽车'],
               },
-              { key: 'startDate', label: '开始时间', kind: 'halfDay', required: true },
-              { key: 'endDate', label: '结束时间', kind: 'halfDay', required: true, after: 'startDate' },
+              { key: 'startDate', label: '开始时间', kind: 'halfDay', required: true, shownAs },
+              {
+                key: 'endDate',
+                label: '结束时间',
+                kind: 'halfDay',
+                required: true,
+                after: 'startDate',
+                beforeStart: true,
+                shownAs,
+              },
               { key: 'route', label: '出差路线', kind: 'area', required: true },
               { key: 'details', label: '出差任务', kind: 'area', required: true },
             ],
@@ -177,7 +192,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
         { label: '所属主体', value: 'companyName' },
         { label: '出差人', value: 'nickName', when: ({ nickName }) => nickName },
         { label: '同行人员', value: 'accompanyingPersonnelName' },
-        { label: '预计出差天数', value: 'calculatedDays', unit: '天' },
+        { label: '预计出差天数', value: 'calculatedDays', unit: '天', none: '天' },
         {
           label: '预计费用',
           value: doc => `¥${currency(doc.expenses)} ${inCapitals(doc)}`.trim(),

@@ -1,5 +1,6 @@
 import { companies, departments } from '@/api/lookups'
 import { filesIn, filesUnder } from '@/common/files'
+import { toMinute } from '@/common/format'
 import { isSame } from '@/common/options'
 import { fullTime, period } from './period'
 import type { DocumentKind, Row, Section } from '@/documents/shapes'
@@ -30,6 +31,11 @@ export const types = [
   { value: 2, label: '其他' },
 ]
 export const isOther = ({ type }: OvertimeApplication) => isSame(type, 2)
+
+const shownAs = (time: string) => {
+  const [day, hour = ''] = toMinute(time).split(' ')
+  return hour ? `${day} ${parseInt(hour) < 12 ? '上午' : '下午'}${hour}` : time
+}
 
 const basics: Row<OvertimeApplication>[] = [
   { label: '所属主体', value: 'signName' },
@@ -66,8 +72,8 @@ export const overtime: DocumentKind<OvertimeApplication> = {
   },
   actions: {
     submit: { done: ({ id }) => (id ? '修改成功' : '提交成功') },
-    remove: { question: '确定要删除此加班记录吗？' },
-    withdraw: { question: '确定要撤回此加班申请吗？' },
+    remove: { question: '确定要删除此加班记录吗？', waiting: '删除中...' },
+    withdraw: { question: '确定要撤回此加班申请吗？', waiting: '撤回中...' },
   },
   states: { 1: { label: '审核中' }, 4: { filteredAs: null } },
   laterStates: { label: '未知状态', tone: 'plain' },
@@ -106,6 +112,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
             kind: 'choice',
             required: true,
             options: companies,
+            listTitle: '请选择所在主体',
             nameKey: 'signName',
           },
           {
@@ -119,7 +126,14 @@ export const overtime: DocumentKind<OvertimeApplication> = {
           },
           { key: 'type', label: '加班类别', kind: 'choice', required: true, options: types },
           { key: 'otherInstructions', label: '类别说明', kind: 'text', required: true, when: isOther },
-          { key: 'startDate', label: '开始时间', kind: 'halfDay', required: true, placeholder: '请选择' },
+          {
+            key: 'startDate',
+            label: '开始时间',
+            kind: 'halfDay',
+            required: true,
+            placeholder: '请选择',
+            shownAs,
+          },
           {
             key: 'endDate',
             label: '结束时间',
@@ -127,14 +141,15 @@ export const overtime: DocumentKind<OvertimeApplication> = {
             required: true,
             placeholder: '请选择',
             after: 'startDate',
+            beforeStart: true,
+            shownAs,
             checks: ({ startDate, endDate }) => [[endDate > startDate, '结束时间必须晚于开始时间']],
           },
           {
             key: 'calculatedDays',
             label: '天数',
             kind: 'number',
-            required: true,
-            placeholder: '请输入加班天数',
+            required: '请输入加班天数',
             checks: ({ calculatedDays }) => [[calculatedDays > 0, '加班天数必须大于0']],
           },
         ],
@@ -162,7 +177,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
       none: '无',
       rows: [
         ...basics,
-        { label: '加班天数', value: 'calculatedDays', unit: '天' },
+        { label: '加班天数', value: 'calculatedDays', unit: '天', none: '天' },
         { label: '申请时间', value: 'createTime', kind: 'time' },
         {
           label: '相关附件',

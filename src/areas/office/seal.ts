@@ -1,9 +1,10 @@
 import { dictionary, employees, optionsFrom, presetOwnCompany, programs } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { settings } from '@/common/settings'
+import { valuesIn } from '@/components/fields/fields'
 import { showPictures } from '@/composables/openFile'
 import { loadDocument } from '@/documents/kind'
-import type { ApprovalView, DocumentKind, Field, Id, Page, Section, Shown } from '@/documents/shapes'
+import type { ApprovalView, DocumentKind, Field, Id, Page, Section, Shown, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 
 /** A request to use the company's seals. */
@@ -53,16 +54,15 @@ const attachments: Field<SealApplication> = {
   required: '请上传附件',
 }
 
-const basics: Shown<SealApplication>[] = [
-  { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
-  { label: '所在部门', value: 'deptName' },
-  { label: '职务', value: 'postName' },
-  { label: '印章类别', value: ({ sealType }) => typesIn(sealType).join('、'), none: '无' },
-  { label: '销售区域', value: 'salesAreaName' },
-  { label: '关联项目', value: 'programName' },
-  { label: '盖章主体', value: 'company', none: '-' },
-  { label: '人名章', value: 'nameSeal' },
-]
+const types: Shown<SealApplication> = {
+  label: '印章类别',
+  value: ({ sealType }) => typesIn(sealType).join('、'),
+  none: '无',
+}
+const area: Shown<SealApplication> = { label: '销售区域', value: 'salesAreaName' }
+const project: Shown<SealApplication> = { label: '关联项目', value: 'programName' }
+const company: Shown<SealApplication> = { label: '盖章主体', value: 'company', none: '-' }
+const holder: Shown<SealApplication> = { label: '人名章', value: 'nameSeal' }
 const usage: Section<SealApplication> = {
   title: '用章内容',
   rows: [{ value: 'sealUsageContext', kind: 'block' }],
@@ -83,8 +83,8 @@ export const seal: DocumentKind<SealApplication> = {
   },
   actions: {
     submit: { done: ({ id }) => (id ? '更新成功' : '提交成功') },
-    remove: { question: '确定要删除此印章申请吗？' },
-    withdraw: { question: '确定要撤回此条申请吗？' },
+    remove: { question: '确定要删除此印章申请吗？', waiting: '删除中...' },
+    withdraw: { question: '确定要撤回此条申请吗？', waiting: '撤回中...' },
   },
   states: { 0: { tone: 'info' }, 1: { label: '审核中' }, 4: { filteredAs: null } },
   laterStates: { label: '未知状态', tone: 'plain' },
@@ -148,6 +148,7 @@ export const seal: DocumentKind<SealApplication> = {
             kind: 'choice',
             required: true,
             options: stampingCompanies,
+            listTitle: '请选择盖章主体',
             nameKey: 'company',
           },
           {
@@ -155,6 +156,7 @@ export const seal: DocumentKind<SealApplication> = {
             label: '关联项目',
             kind: 'choice',
             options: programs,
+            listTitle: '请选择关联项目',
             nameKey: 'programName',
             hint: ({ programId }) => (programId ? '选择项目，此申请由项目经理先审批' : ''),
           },
@@ -188,7 +190,17 @@ export const seal: DocumentKind<SealApplication> = {
     {
       tab: '申请信息',
       title: '基本信息',
-      rows: [{ label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-' }, ...basics],
+      rows: [
+        { label: '提交人', value: doc => doc.nickName || doc.employeeName, none: '-' },
+        { label: '申请时间', value: 'createTime', kind: 'time', none: '-' },
+        { label: '所在部门', value: 'deptName' },
+        { label: '职务', value: 'postName' },
+        types,
+        area,
+        project,
+        company,
+        holder,
+      ],
     },
     usage,
     { title: '相关附件', rows: [{ value: 'annex', kind: 'files' }] },
@@ -198,7 +210,11 @@ export const seal: DocumentKind<SealApplication> = {
 export const sealAttachments: Page<SealApplication> = {
   title: '更新附件',
   load: async id => (await loadDocument(seal, id)) as SealApplication,
-  sections: [{ title: '基本信息', rows: basics }, usage, { title: '相关附件', rows: [attachments] }],
+  sections: [
+    { title: '基本信息', rows: [types, area, company, project, holder] }, // as in the form
+    usage,
+    { title: '相关附件', rows: [attachments] },
+  ],
   actions: [
     {
       label: '保存',
@@ -220,19 +236,17 @@ interface DrawingSeal {
   remark: string
   fileKeys: string
 }
-const drawingSeals = [
+const drawingSeals: { name: string; sample?: string }[] = [
   { name: '出图专用章' },
   { name: '电子出图章' },
   { name: '竣工图章（DAT 28）', sample: '/stamp-dat28.svg' },
   { name: '竣工图章（GBT 50328）', sample: '/stamp-gbt50328.svg' },
 ]
-const stampsOf = ({ type }: DrawingSeal): { name: string; sample?: string }[] =>
-  String(type ?? '')
-    .split(',')
-    .map(code => code.trim())
-    .filter(Boolean)
-    .map(code => drawingSeals[Number(code)] ?? { name: code })
-const samplesOf = (doc: DrawingSeal) => stampsOf(doc).flatMap(({ sample }) => sample ?? [])
+const stampsIn = ({ type }: DrawingSeal): Tag[] =>
+  valuesIn(type).map(code => {
+    const { name, sample } = drawingSeals[Number(code)] ?? { name: code }
+    return { label: name, showPicture: sample ? () => showPictures([sample]) : undefined }
+  })
 
 export const drawingSeal: ApprovalView<DrawingSeal> = {
   heading: 'programName',
@@ -250,18 +264,7 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
         { label: '申请人', value: 'submitAuditUser' },
         { label: '申请编号', value: 'applicationNo' },
         { label: '项目名称', value: 'programName' },
-        {
-          label: '印章类别',
-          value: doc => stampsOf(doc).map(({ name }) => name),
-          kind: 'tag',
-          none: '',
-        },
-        {
-          label: '印章式样',
-          value: () => '查看',
-          when: doc => samplesOf(doc).length,
-          open: doc => showPictures(samplesOf(doc)),
-        },
+        { label: '印章类别', value: stampsIn, kind: 'tag', none: '' },
         { label: '申请事由', value: 'reason' },
       ],
     },

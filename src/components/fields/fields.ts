@@ -123,6 +123,10 @@ export type Options<Doc> =
 export interface DateField<Doc> extends Input<Doc, string> {
   /** A `moment` is a day with its time. A `halfDay` with `after` is the end of a period, any other one a start. */
   kind: 'date' | 'time' | 'moment' | 'halfDay' | 'month'
+  /** How a chosen half day reads. By default as YYYY-MM-DD HH:mm. */
+  shownAs?: (time: string) => string
+  /** The user may choose the end of a period before its start. */
+  beforeStart?: true
   /** Makes the field a range of days or months: the key for its end. */
   endKey?: KeyOf<Doc, string>
   /** Of a time: the key of its day, which stands before it and can't be changed. */
