@@ -128,6 +128,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   marked?: boolean
   /** What a tap on the value does. */
   open?: (doc: Doc) => unknown
+  /** The word behind a text that a tap copies, in place of a sign. */
+  copyWord?: string
 }
 /** How a value is drawn. */
 export type ShownKind =
@@ -371,6 +373,8 @@ export interface DocumentKind<Doc> {
   detail?: Section<Doc>[]
   /** The name of a tab for the approval's progress. By default the progress shows below. */
   progressTab?: string
+  /** Drafts show their progress too: some have come back from their approvers. */
+  draftsHaveProgress?: boolean
   /** The detail shows the steps of the approval from the first to the last, not the newest one first. */
   oldestStepFirst?: boolean
 }

@@ -7,6 +7,7 @@ export interface RowLook {
   hint?: string
   error?: string
   placeholder?: string
+  wraps?: boolean
   boxed?: boolean
 }
 
