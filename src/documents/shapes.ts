@@ -130,6 +130,8 @@ export interface Shown<Doc> extends Without<'key' | 'run' | 'component'> {
   marked?: boolean
   /** What a tap on the value does. */
   open?: (doc: Doc) => unknown
+  /** The word behind a text that a tap copies, in place of a sign. */
+  copyWord?: string
 }
 /** How a value is drawn. */
 export type ShownKind =
@@ -391,6 +393,8 @@ export interface DocumentKind<Doc> {
   detail?: Section<Doc>[]
   /** The name of a tab for the approval's progress. By default the progress shows below. */
   progressTab?: string
+  /** Drafts show their progress too: some have come back from their approvers. */
+  draftsHaveProgress?: boolean
   /** The detail shows only the names and times of the approval's steps, from the first to the last. */
   oldestStepFirst?: boolean
 }

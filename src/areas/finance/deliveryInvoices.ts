@@ -50,6 +50,7 @@ export const notInvoiced: List<NotInvoicedCustomer> = {
       endKey: 'confirmEndTime',
       label: '签收时间',
       kind: 'date',
+      placeholder: '开始日期 至 结束日期',
       min: '2020-01-01',
       max: () => `${new Date().getFullYear()}-12-31`,
     },
@@ -74,9 +75,9 @@ export const notInvoicedOrders = ({
   heading: 'orderSn',
   tag: ({ confirmInvoiceQuantity }) => ({ label: `${tons(confirmInvoiceQuantity)}吨`, tone: 'info' }),
   rows: [
-    { label: '签收日期', value: 'confirmTime', kind: 'time' },
+    { label: '签收日期', value: 'confirmTime', kind: 'time', none: '' },
     { label: '签收磅单', value: 'driverChargeUrl', kind: 'pictures' },
-    { label: '收货地址', value: 'address' },
+    { label: '收货地址', value: 'address', none: '' },
   ],
 })
 
@@ -124,7 +125,12 @@ export const pendingInvoice: Page<PendingInvoice & { id: Id }> = {
       rows: [
         { label: '发货单号', value: 'orderNo' },
         { label: '签收日期', value: 'signDate', kind: 'time' },
-        { label: '签收磅单', value: ({ signImages = [] }) => signImages.join(','), kind: 'pictures' },
+        {
+          label: '签收磅单',
+          when: ({ signImages }) => signImages?.length,
+          value: ({ signImages = [] }) => signImages.join(','),
+          kind: 'pictures',
+        },
         { label: '收货地址', value: 'address' },
       ],
     },

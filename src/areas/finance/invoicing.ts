@@ -132,8 +132,19 @@ const basics: Section<Invoicing> = {
       kind: 'choice',
       placeholder: '请选择客户',
       required: true,
-      options: customers,
+      options: {
+        search: name =>
+          customers.search(name).catch(failure => {
+            showToast('搜索失败')
+            throw failure
+          }),
+      },
       listTitle: '请选择客户',
+      searchWords: {
+        hint: '请输入客户名称搜索',
+        startText: '请输入客户名称进行搜索',
+        emptyText: '暂无搜索结果',
+      },
       nameKey: 'companyName',
     },
     { key: 'taxIdentificationNo', label: '纳税识别号', kind: 'text', required: true },
@@ -195,7 +206,7 @@ const contents: Section<Invoicing> = {
       ],
     },
     {
-      label: '合计金额',
+      label: '合计金额：',
       when: ({ detailList }) => detailList?.length,
       value: total,
       kind: 'money',
@@ -301,7 +312,7 @@ export const invoicing: DocumentKind<Invoicing> = {
   }),
 
   list: {
-    heading: 'reason',
+    heading: ({ reason }) => reason || '-',
     withoutStates: true,
     draftsInDetail: true,
     ruled: true,
@@ -339,6 +350,7 @@ export const invoicing: DocumentKind<Invoicing> = {
     sections: [basics, files, contents],
   },
   progressTab: '审批流程',
+  draftsHaveProgress: true,
   // The applicant reads the figures as they were entered.
   detail: [
     basics,

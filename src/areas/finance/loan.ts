@@ -65,6 +65,7 @@ const sectionsWith = (payType: Row<Loan>, loanMoney: Row<Loan>): Section<Loan>[]
   {
     tab: '借款信息',
     title: '借款信息',
+    none: '',
     rows: [
       {
         key: 'signId',
@@ -91,6 +92,7 @@ const sectionsWith = (payType: Row<Loan>, loanMoney: Row<Loan>): Section<Loan>[]
         label: '收款银行及账号',
         kind: 'text',
         required: ({ payType }) => Number(payType) === wire,
+        marked: false,
         max: 50,
       },
     ],
@@ -121,7 +123,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     remove: 'DELETE datamanager/loan/{id}',
   },
   actions: {
-    draft: { question: '确认暂存该借款申请？', done: '操作成功' },
+    draft: { label: '暂 存', question: '确认暂存该借款申请？', done: '操作成功' },
     submit: { question: '确认提交该借款申请？', done: '操作成功' },
     withdraw: { question: '确认撤回该借款申请？' },
     remove: { question: '确认删除该借款记录？' },
@@ -147,6 +149,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
   list: {
     unsorted: true,
     pageSize: 20,
+    endAfter: 0,
     initial: () => ({ loanType: type }),
     withoutStates: true,
     draftsInDetail: true,

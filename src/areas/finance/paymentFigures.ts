@@ -12,8 +12,6 @@ export function share(amount: Amount, total: Amount): string {
   return currency(divide(multiply(amount, 100), total))
 }
 
-/** An amount in figures, with the capitals on a second line. `zero` also writes 0 in capitals. */
-export const inBoth = (amount: Amount, { after = '', zero = false } = {}) => {
-  const capitals = Number(amount) || zero ? numberToChinese(amount ?? 0) : ''
-  return `${currency(amount)}元${after}${capitals && `\n${capitals}`}`
-}
+/** An amount in figures, with the capitals on a second line: by default not those of 0. */
+export const inBoth = (amount: Amount, { after = '', inCapitals = !!Number(amount) } = {}) =>
+  `${currency(amount)}元${after}${inCapitals ? `\n${numberToChinese(amount ?? 0)}` : ''}`

@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { get } from '@/api/requests'
 import { report } from '@/common/request'
 import { formatDate } from '@/common/format'
-import { formatNumber, type Amount } from '@/common/money'
+import { formatNumber } from '@/common/money'
 import { optionOf } from '@/common/options'
 import { loadDocument } from '@/documents/kind'
 import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
@@ -86,8 +86,12 @@ const sumsIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || und
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
-const yuan = (amount: Amount, after = '') => inBoth(amount, { after })
-const account = { kind: 'text', required: true, max: 40, placeholder: '必须与合同中账户信息一致' } as const
+const account = {
+  kind: 'text',
+  required: true,
+  max: 40,
+  placeholder: '必须与合同中账户信息一致',
+} as const
 
 const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] => [
   {
@@ -115,6 +119,7 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         required: true,
         after: 'supplierId',
         placeholder: ({ supplierId }) => (supplierId ? '请选择合同名称' : '请先选择供应商'),
+        locked: ({ supplierId }) => (supplierId ? undefined : '请选择供应商'),
         options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
         nameKey: 'contractName',
         async fills(contract: Contract, doc: PaymentRequest) {
@@ -137,14 +142,21 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
   {
     title: '请款信息',
     rows: [
-      { label: '合同金额', when: hasAmount, value: doc => yuan(contractIn(doc)?.contractMoney) },
-      { label: '变更金额', value: doc => yuan(sumsIn(doc)?.changeApplyMoney) },
-      { label: '实际应付款金额', value: doc => yuan(sumsIn(doc)?.actualPayableSum) },
+      {
+        label: '合同金额',
+        when: hasAmount,
+        value: doc => inBoth(contractIn(doc)?.contractMoney, { inCapitals: !!contractIn(doc) }),
+      },
+      { label: '变更金额', value: doc => inBoth(sumsIn(doc)?.changeApplyMoney) },
+      { label: '实际应付款金额', value: doc => inBoth(sumsIn(doc)?.actualPayableSum) },
       {
         label: '累计结算金额',
         value(doc) {
           const { settlementMoney, actualPayableSum } = sumsIn(doc) ?? {}
-          return yuan(settlementMoney, ` (${share(settlementMoney, actualPayableSum)}%)`)
+          return inBoth(settlementMoney, {
+            after: ` (${share(settlementMoney, actualPayableSum)}%)`,
+            inCapitals: !!Number(settlementMoney) && !!Number(actualPayableSum),
+          })
         },
       },
       {
@@ -167,7 +179,7 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         when: doc => nodeIn(doc) ?? !doc.payDictId,
         value(doc) {
           const { payRate = 0 } = nodeIn(doc) ?? {}
-          return yuan(nodeAmount(contractIn(doc)?.contractMoney, payRate), `(${payRate}%)`)
+          return inBoth(nodeAmount(contractIn(doc)?.contractMoney, payRate), { after: `(${payRate}%)` })
         },
       },
       applied,
@@ -264,6 +276,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     search: { key: 'contractNo', placeholder: '请输入供应商名称、合同号编号' },
     withoutStates: true,
     pageSize: 10,
+    endAfter: 0,
     ruled: true,
     buttonsOnCards: ['删除', '撤回', '修改', '查看'],
     swiped: [{ label: '查看', quiet: true, when: isOpen, run: view }],

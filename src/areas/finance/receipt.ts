@@ -3,6 +3,7 @@ import { label, paymentMethods } from '@/common/codes'
 import { isSame } from '@/common/options'
 import { fileKind, filesIn } from '@/common/files'
 import type { DocumentKind, Id, Row, Section, Shown } from '@/documents/shapes'
+import { showToast } from '@/host'
 
 /** A record of money that a customer has paid to one of the companies. */
 export interface Receipt {
@@ -33,6 +34,7 @@ const never = () => false
 const moneyWith = (method: Row<Receipt>, amount: Row<Receipt>): Section<Receipt> => ({
   tab: '收款单信息',
   title: '收款信息',
+  none: '',
   rows: [
     {
       key: 'deptId',
@@ -51,7 +53,12 @@ const moneyWith = (method: Row<Receipt>, amount: Row<Receipt>): Section<Receipt>
       after: 'deptId',
       options: async ({ deptId: signId }) =>
         signId
-          ? optionsFrom('datamanager/customer/getListByContractSignId', 'id', 'companyname', { signId })
+          ? optionsFrom('datamanager/customer/getListByContractSignId', 'id', 'companyname', {
+              signId,
+            }).catch(failure => {
+              showToast('获取客户列表失败')
+              throw failure
+            })
           : [],
       listTitle: '请选择客户名称',
       nameKey: 'payCompanyname',
@@ -101,7 +108,7 @@ export const receipt: DocumentKind<Receipt> = {
   states: {
     2: { label: '已确认' },
     3: { label: '不通过', closed: true },
-    4: { is: 'review', label: '待确认', closed: true },
+    4: { is: 'review', label: '待确认', tone: 'info', closed: true },
   },
   read: ({ companyReceive, statusStr, ...row }) => ({
     ...row,
@@ -125,6 +132,7 @@ export const receipt: DocumentKind<Receipt> = {
   list: {
     unsorted: true,
     pageSize: 20,
+    endAfter: 0,
     title: '收款单列表',
     heading: ({ companyname, payCompanyname }) => companyname || payCompanyname,
     rows: [

@@ -25,22 +25,31 @@ interface UnionFee {
 const isPaid = ({ payStatus }: UnionFee) => isSame(payStatus, 1)
 const month = (day?: string) => (day ? (/^\d{4}-\d\d/.exec(day)?.[0] ?? day) : '-')
 
+/** What members pay, by their posts. */
+const rates = [
+  {
+    posts: '总经理、副总经理、财务总监、副总工程师、研发总监、市场营销总监、总经理助理、数字化总监',
+    rate: '30元/月',
+  },
+  { posts: '部门部长、副部长、部长助理', rate: '20元/月' },
+  { posts: '员工', rate: '10元/月' },
+]
+
 const openRules = (fee: UnionFee) =>
-  openSheet<UnionFee>({
+  openSheet<UnionFee & { rates: typeof rates }>({
     title: '收缴标准及方式说明',
     readonly: true,
-    initial: () => ({ ...fee }),
+    initial: () => ({ ...fee, rates }),
     sections: [
       {
         title: '收缴标准',
         rows: [
           {
-            label: '30元/月',
-            value: () =>
-              '总经理、副总经理、财务总监、副总工程师、研发总监、市场营销总监、总经理助理、数字化总监',
+            key: 'rates',
+            kind: 'lines',
+            fixed: true,
+            rows: [{ label: ({ posts }) => posts, value: 'rate' }],
           },
-          { label: '20元/月', value: () => '部门部长、副部长、部长助理' },
-          { label: '10元/月', value: () => '员工' },
         ],
       },
       {
@@ -48,10 +57,10 @@ const openRules = (fee: UnionFee) =>
         rows: [
           { value: 'feeContent', kind: 'html' },
           {
-            label: '补收期间',
+            label: '补收期间：',
             value: ({ periodStart, periodEnd }) => `${month(periodStart)}～${month(periodEnd)}`,
           },
-          { label: '截止时间', value: 'deadline', none: '-' },
+          { label: '截止时间：', value: 'deadline', none: '-' },
         ],
       },
     ],
@@ -62,6 +71,7 @@ const copyRow = (label: string, key: 'collectName' | 'collectBank' | 'collectAcc
   label,
   value: key,
   kind: 'copy',
+  copyWord: '复制',
   none: '-',
   open: fee => copy(fee[key]),
 })
@@ -74,7 +84,7 @@ export const unionFee: ApprovalView<UnionFee> = {
     {
       none: '-',
       rows: [
-        { label: '工会会费说明', value: () => '查看', open: openRules },
+        { label: '工会会费说明', value: () => '›', open: openRules },
         {
           label: '缴纳状态',
           value: fee => (isPaid(fee) ? '已缴纳' : '未缴纳'),
@@ -88,7 +98,6 @@ export const unionFee: ApprovalView<UnionFee> = {
       ],
     },
     {
-      title: '收款账户（点击复制）',
       rows: [
         copyRow('收款单位', 'collectName'),
         copyRow('收款银行', 'collectBank'),

@@ -135,7 +135,7 @@ export const assets: DocumentKind<AssetsApplication> = {
   actions: {
     draft: { done: '保存成功' },
     remove: { question: '确定要删除此资产申请记录吗？' },
-    withdraw: { question: '确认撤回该资产申请?' },
+    withdraw: { question: '确认撤回该资产申请?', waiting: '处理中...' },
   },
   detailActions: { edit: { label: '编 辑', when: isDraftOrRejected }, withdraw: { label: '撤 回' } },
   states: { 1: { label: '审核中' }, 4: {} },

@@ -121,11 +121,11 @@ export const laborFee: DocumentKind<LaborFee> = {
     withdraw: 'PUT datamanager/labor/withdraw/{id}',
   },
   actions: {
-    submit: { label: '提交审批', waiting: '提交中...' },
-    draft: { needs: ['reason'], waiting: '暂存中...' },
+    submit: { label: '提交审批' },
+    draft: { needs: ['reason'] },
     edit: { label: '修改' },
-    withdraw: { question: '确定要撤回该记录吗？', waiting: '撤回中...' },
-    remove: { question: '确定要删除该记录吗？', waiting: '删除中...' },
+    withdraw: { question: '确定要撤回该记录吗？' },
+    remove: { question: '确定要删除该记录吗？' },
   },
   detailActions: {
     edit: { when: isDraftOrRejected },

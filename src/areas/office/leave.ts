@@ -61,10 +61,11 @@ export const leave: DocumentKind<LeaveApplication> = {
     withdraw: 'PUT datamanager/leave/application/cancel/{id}',
   },
   actions: {
-    submit: { label: '提交审核', done: ({ id }) => (id ? '提交成功' : '新增成功') },
+    submit: { label: '提交审核', done: ({ id }) => (id ? '提交成功' : '新增成功'), waiting: '处理中...' },
+    draft: { waiting: '处理中...' },
     remove: { question: '确定要删除此请假记录吗？' },
     // The card tells it.
-    withdraw: { question: '确定要撤回此请假申请吗？', done: () => '' },
+    withdraw: { question: '确定要撤回此请假申请吗？', done: () => '', waiting: '处理中...' },
   },
   states: { 1: { label: '审核中' }, 4: { filteredAs: null } },
   laterStates: { label: '未知状态', tone: 'plain' },

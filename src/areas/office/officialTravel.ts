@@ -54,9 +54,8 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
   },
   actions: {
     draft: { waiting: '保存中...' },
-    submit: { waiting: '提交中...' },
-    remove: { question: '确定要删除此出差记录吗？' },
-    withdraw: { question: '确认撤回该出差申请?' },
+    remove: { question: '确定要删除此出差记录吗？', waiting: '处理中...' },
+    withdraw: { question: '确认撤回该出差申请?', waiting: '处理中...' },
   },
   states: { 1: { label: '审核中' } },
 

@@ -72,8 +72,8 @@ export const overtime: DocumentKind<OvertimeApplication> = {
   },
   actions: {
     submit: { done: ({ id }) => (id ? '修改成功' : '提交成功') },
-    remove: { question: '确定要删除此加班记录吗？', waiting: '删除中...' },
-    withdraw: { question: '确定要撤回此加班申请吗？', waiting: '撤回中...' },
+    remove: { question: '确定要删除此加班记录吗？' },
+    withdraw: { question: '确定要撤回此加班申请吗？' },
   },
   states: { 1: { label: '审核中' }, 4: { filteredAs: null } },
   laterStates: { label: '未知状态', tone: 'plain' },

@@ -83,8 +83,8 @@ export const seal: DocumentKind<SealApplication> = {
   },
   actions: {
     submit: { done: ({ id }) => (id ? '更新成功' : '提交成功') },
-    remove: { question: '确定要删除此印章申请吗？', waiting: '删除中...' },
-    withdraw: { question: '确定要撤回此条申请吗？', waiting: '撤回中...' },
+    remove: { question: '确定要删除此印章申请吗？' },
+    withdraw: { question: '确定要撤回此条申请吗？' },
   },
   states: { 0: { tone: 'info' }, 1: { label: '审核中' }, 4: { filteredAs: null } },
   laterStates: { label: '未知状态', tone: 'plain' },

@@ -37,7 +37,7 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   when?: (doc: Doc) => unknown
   /** True, or the sentence that asks for the value if 请输入 with the label doesn't fit. */
   required?: From<Doc, boolean | string>
-  /** The field has the mark of a required one, though it may stay empty. */
+  /** Whether the field has the mark of a required one. By default it has it if it is required. */
   marked?: From<Doc, boolean>
   /** Run if the field has a value. The first check that fails gives the notice. */
   checks?: (doc: Doc) => Check[]
@@ -102,7 +102,7 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   /** The title of the list that opens. By default the label. */
   listTitle?: From<Doc>
   /** What a search in that list asks for, and what it says if nothing is found. */
-  searchWords?: { hint: string; emptyText: string }
+  searchWords?: { hint: string; emptyText: string; startText?: string }
   /**
    * Why the user can't choose yet: a tap shows this sentence, an empty one says nothing. Options side by side are asked
    * about one by one.
