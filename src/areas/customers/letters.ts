@@ -146,9 +146,9 @@ export const letters: List<Letter> = {
       sections: [
         {
           rows: [
-            { label: '函件类型', value: kindOf },
-            { label: '生成日期', value: 'createTime', kind: 'date' },
-            { label: '回复日期', value: 'replyDate', kind: 'date' },
+            { label: '函件类型：', value: kindOf },
+            { label: '生成日期：', value: 'createTime', kind: 'date' },
+            { label: '回复日期：', value: 'replyDate', kind: 'date' },
           ],
         },
         {

@@ -66,7 +66,7 @@ export const orderQuery = (customerId = ''): List<SalesOrder> => ({
         { label: '发货时间', value: 'shipTime', kind: 'time' },
         { label: '完成时间', value: 'confirmTime', kind: 'time', when: isAt(501) },
         { label: '取消时间', value: 'updateTime', kind: 'time', when: isAt(202) },
-        { label: '取消原因', value: 'cancelRemark', when: isAt(202) },
+        { label: '取消原因：', value: 'cancelRemark', when: isAt(202) },
       ],
       actions: [
         { label: '查看发货单', when: isAt(301, 401, 501, 103), run: viewSlips, quiet: true },

@@ -36,7 +36,7 @@ const netOf = ({ requiredMoney, tax }: Pick<Payee, 'requiredMoney' | 'tax'>) =>
   Math.max(0, subtract(requiredMoney, tax))
 
 const total: Shown<LaborFee> = {
-  label: '合计应付金额',
+  label: '合计应付金额：',
   value: ({ details = [] }) => sum(details.map(({ requiredMoney }) => requiredMoney)),
   kind: 'money',
   unit: '元',

@@ -92,7 +92,7 @@ export const officialTravel: DocumentKind<OfficialTravel> = {
   list: {
     title: '出差管理',
     heading: 'reason',
-    rows: [{ label: '出差天数', value: 'calculatedDays', unit: '天' }],
+    rows: [{ label: '出差天数:', value: 'calculatedDays', unit: '天' }],
     filters: [{ key: 'employeeName', label: '出差人', kind: 'text' }],
     unpaged: true,
     pageSize: 10,

@@ -108,8 +108,8 @@ export const seal: DocumentKind<SealApplication> = {
     heading: 'reason',
     filters: [{ key: 'sealUsageContext', label: '用章内容', kind: 'text' }],
     rows: [
-      { label: '印章类型', value: ({ sealType }) => typesIn(sealType), kind: 'tag' },
-      { label: '用印单位', value: 'company', none: '-' },
+      { label: '印章类型：', value: ({ sealType }) => typesIn(sealType), kind: 'tag' },
+      { label: '用印单位：', value: 'company', none: '-' },
     ],
     swiped: [
       {
