@@ -1,6 +1,9 @@
 import { askWith, front } from '@/host'
 import type { List, Page, PagedColumns } from './shapes'
 
+/** The button that closes a sheet and does nothing else. */
+export const cancel = { label: '取消', run: () => undefined, closesSheet: true, quiet: true }
+
 let isOpening = false
 /** Opens a page in a sheet. Answers true if it was saved. */
 export async function openSheet<Doc>(page: Page<Doc>): Promise<boolean> {

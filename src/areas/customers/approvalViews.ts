@@ -1,9 +1,8 @@
-import { contractTypes, label, settlementTypes } from '@/common/codes'
+import { contractTypes, label } from '@/common/codes'
 import type { FileReference } from '@/common/files'
 import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
-import { formatPaymentPlan } from '@/common/paymentPlan'
-import type { Credit } from '@/business/credit/creditRequest'
+import { paymentRows, unpaidTons, type Credit } from '@/business/credit/creditRequest'
 import { levelTag } from '@/business/credit/levels'
 import type { ApprovalView, Id, Row, Section } from '@/documents/shapes'
 import { letterRows, type Letter } from './letters'
@@ -37,19 +36,14 @@ const contractRows: Row<CreditTask>[] = [
     value: ({ contractType }) => label(contractTypes, contractType),
     when: ({ contractType }) => Number(contractType),
   },
-  { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
-  { label: '付款计划', value: formatPaymentPlan, none: '', when: ({ contractNo }) => contractNo },
+  ...paymentRows,
   { label: '合同附件', value: 'contractFiles', kind: 'files' },
   {
     label: '月使用量',
     value: ({ monthUsage }) => tons(monthUsage),
     when: ({ monthUsage, basicType }) => Number(monthUsage) && isSame(basicType, 1),
   },
-  {
-    label: '截止目前未回款吨数',
-    value: ({ noBackQuantity }) => tons(noBackQuantity),
-    when: ({ noBackQuantity }) => Number(noBackQuantity),
-  },
+  unpaidTons,
   { label: '当前信用等级', value: ({ creditLevel }) => levelTag(creditLevel), kind: 'tag', none: '' },
 ]
 const portrait: Section<CreditTask> = { rows: [{ component: RequestPortrait }], belowReviewers: true }

@@ -2,6 +2,7 @@ import { isSame } from '@/common/options'
 import { optionsFrom } from '@/api/lookups'
 import { get, path, send } from '@/api/requests'
 import { checkPhone } from '@/common/checks'
+import { cancel } from '@/documents/sheet'
 import type { Id, Option, Page } from '@/documents/shapes'
 import { orderName, type SalesOrder } from './orders'
 
@@ -150,7 +151,7 @@ export const carrierSheet = (order: SalesOrder, word: '设置' | '更新'): Page
     },
   ],
   actions: [
-    { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
+    cancel,
     {
       label: '保存',
       question: `是否确定${word}物流信息?`,

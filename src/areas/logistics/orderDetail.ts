@@ -4,7 +4,7 @@ import { copy } from '@/common/copy'
 import { currency, round, type Amount } from '@/common/money'
 import { isNone } from '@/components/fields/fields'
 import { noDocument } from '@/common/request'
-import { openSheet } from '@/documents/sheet'
+import { cancel, openSheet } from '@/documents/sheet'
 import { late } from '@/host'
 import type { Id, Page, Tone } from '@/documents/shapes'
 import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, isUnshipped } from './orders'
@@ -133,7 +133,7 @@ export const cancelling = (id: Id): Page<{ cancelRemark: string }> => ({
     },
   ],
   actions: [
-    { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
+    cancel,
     {
       label: '确定',
       danger: true,

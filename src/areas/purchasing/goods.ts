@@ -167,7 +167,7 @@ export async function productPage(
   const columns = await getList<Column>('datamanager/product/getProductHeadConfig', { programCategoryId })
   const categoryIds = categories.split(',').filter(Boolean)
   return {
-    title: '新增货品',
+    title: ({ id }) => (id ? '编辑货品' : '新增货品'),
     initial: async () => {
       const first = (await goodsCategories()).find(({ value }) => String(value) === categoryIds[0])
       return first ? { categoryId: String(first.value), categoryName: first.label } : {}

@@ -233,6 +233,7 @@ const lines: Lines<Requisition> = {
 /** The lines for readers, with the amount beside the name. */
 const readLines: Lines<Requisition> = {
   ...lines,
+  swiped: undefined,
   tag: ({ amount, unit = '' }) => ({ label: `${amount || 0}${unit}` }),
   rows: [{ value: descriptionOf, none: '' }],
 }

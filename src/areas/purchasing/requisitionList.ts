@@ -7,6 +7,9 @@ const { form, detail } = requisition.screens
 const edit = ({ id }: Requisition) => open(form, { id })
 const view = ({ id }: Requisition) => open(detail, { id })
 
+const canReopen = (doc: Requisition) => isOwn(doc) && isOpen(doc)
+const canChange = (doc: Requisition) => canEdit(requisition, doc) || canReopen(doc)
+
 /** What the applicant can do with a requisition until a bidder has won. */
 const actions: Action<Requisition>[] = [
   removal(requisition),
@@ -15,15 +18,13 @@ const actions: Action<Requisition>[] = [
   {
     label: '修改',
     quiet: true,
-    when: doc => isOwn(doc) && isOpen(doc),
+    when: canReopen,
     question: ({ status }) =>
       `修改后需要重新审批${Number(status) > 1 ? '，已经开始的招标可能会终止' : ''}。确定要修改吗？`,
     run: edit,
   },
-  { label: '查看', quiet: true, when: doc => canChange(doc), run: view },
+  { label: '查看', quiet: true, when: canChange, run: view },
 ]
-const canChange = (doc: Requisition) => canEdit(requisition, doc) || (isOwn(doc) && isOpen(doc))
-
 /** The user's requisitions, or those of a project, which can only be read. */
 export const requisitionList = (programId?: string): List<Requisition> => ({
   ...requisition.list,

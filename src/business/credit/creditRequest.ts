@@ -5,12 +5,12 @@ import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import { formatPaymentPlan, type PaymentTerms } from '@/common/paymentPlan'
 import { mustExist } from '@/common/request'
-import type { Id, Page, Row } from '@/documents/shapes'
+import type { Id, Page, Row, Shown } from '@/documents/shapes'
 import { openFile } from '@/composables/openFile'
-import { openSheet } from '@/documents/sheet'
+import { cancel, openSheet } from '@/documents/sheet'
 import { showToast } from '@/host'
 import { showContractFiles } from '../contractFiles'
-import { levelOf } from './levels'
+import { levelTag } from './levels'
 
 /** The credit of a customer, with the payment terms of its latest contract. */
 export interface Credit extends PaymentTerms {
@@ -43,37 +43,40 @@ function openContract(credit: Credit) {
   return showContractFiles(() => filesOf(credit), { viewed: false })
 }
 
-const latestContract: Row<Credit> = {
-  label: '最新合同',
-  value: 'contractNo',
-  tone: credit => (filesOf(credit).length ? 'info' : 'plain'),
-  open: openContract,
+/** Shown to people who ask for more credit, and to those who decide on it. */
+export const paymentRows: Shown<Credit>[] = [
+  { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
+  { label: '付款计划', value: formatPaymentPlan, none: '', when: ({ contractNo }) => contractNo },
+]
+export const unpaidTons: Shown<Credit> = {
+  label: '截止目前未回款吨数',
+  value: ({ noBackQuantity }) => tons(noBackQuantity),
+  when: ({ noBackQuantity }) => Number(noBackQuantity),
 }
 
-/** Shown to people who ask for more credit. */
 const creditRows: Row<Credit>[] = [
-  latestContract,
+  {
+    label: '最新合同',
+    value: 'contractNo',
+    tone: credit => (filesOf(credit).length ? 'info' : 'plain'),
+    open: openContract,
+  },
   {
     label: '合同类型',
     value: ({ contractType }) => label(contractTypes, contractType),
     when: ({ contractNo }) => contractNo,
   },
-  { label: '付款周期', value: ({ settlementType }) => label(settlementTypes, settlementType) },
-  { label: '付款计划', value: formatPaymentPlan, none: '', when: ({ contractNo }) => contractNo },
+  ...paymentRows,
   {
     label: '月使用量',
     value: ({ monthUsage }) => tons(monthUsage),
     when: ({ basicType }) => isSame(basicType, 1),
   },
-  {
-    label: '截止目前未回款吨数',
-    value: ({ noBackQuantity }) => tons(noBackQuantity),
-    when: ({ noBackQuantity }) => Number(noBackQuantity),
-  },
+  unpaidTons,
   {
     label: '当前信用等级',
-    value: ({ creditLevel }) => levelOf(creditLevel)?.long,
-    tone: ({ creditLevel }) => (isSame(creditLevel, 4) ? 'wait' : undefined),
+    value: ({ creditLevel }) => levelTag(creditLevel),
+    kind: 'tag',
     none: '-',
   },
 ]
@@ -186,7 +189,7 @@ function creditRequest(credit: Credit, { productName }: Goods, editType: 0 | 1):
       },
     ],
     actions: [
-      { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
+      cancel,
       {
         label: '立即提交',
         run: ({ creditLevel, userId, subUserId, monthUsage, quantity, remark }) =>
