@@ -123,7 +123,7 @@ test('a loan is withdrawn, changed and approved, and only applicants see a butto
     const request = reader.locator('article').filter({ hasText: '审批中' })
     await expect(request).toBeVisible()
     await expect(request.getByRole('button', { name: '撤回' })).toHaveCount(buttons)
-    await (buttons ? request.getByRole('button', { name: '查看' }) : request).click()
+    await request.getByText('审批中').click()
     await expect(reader.getByText('47,575.00元').first()).toBeVisible()
   }
 })

@@ -69,6 +69,8 @@ const changeableState = (kind: AnyKind, doc: AnyDoc) => {
 const isEditable = (kind: AnyKind, doc: AnyDoc) =>
   ['draft', 'rejected', 'withdrawn'].includes(changeableState(kind, doc) ?? '')
 export const canEdit = (kind: AnyKind, doc: AnyDoc) => isOwn(kind, doc) && isEditable(kind, doc)
+/** For details whose withdrawn documents are changed from the list alone. */
+export const isDraftOrRejected = ({ status }: { status?: unknown }) => ['0', '3'].includes(String(status))
 const canWithdraw = (kind: AnyKind, doc: AnyDoc) =>
   isOwn(kind, doc) && changeableState(kind, doc) === 'review'
 

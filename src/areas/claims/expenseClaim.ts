@@ -152,24 +152,18 @@ const invoices: Lines<ExpenseClaim> = {
     { key: 'remark', label: '事项说明', kind: 'area' },
   ],
 }
-/** The lines of a claim for readers. */
-const claimedLines: Lines<ExpenseClaim> = {
-  key: 'details',
-  kind: 'lines',
-  heading: ({ expenseCategory }) => expenseCategory || '费用明细',
-  rows: [
-    { label: '发票金额', value: 'invoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
-    { label: '发票张数', value: ({ amount }) => Number(amount) || 0, unit: '张' },
-    { label: '事项说明', value: 'remark' },
-  ],
-}
 /** The lines as applicants read them. */
-const numberedLines: Lines<ExpenseClaim> = {
+const claimedLines: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
   label: '第{n}项',
   none: '-',
-  rows: [{ label: '费用类别', value: 'expenseCategory' }, ...claimedLines.rows],
+  rows: [
+    { label: '费用类别', value: 'expenseCategory' },
+    { label: '发票金额', value: 'invoiceAmount', kind: 'money', unit: '元', none: '0.00元' },
+    { label: '发票张数', value: ({ amount }) => Number(amount) || 0, unit: '张' },
+    { label: '事项说明', value: 'remark' },
+  ],
 }
 const sums = (total: (claim: ExpenseClaim) => Id): Row<ExpenseClaim>[] => [
   { label: '金额合计：', value: total, kind: 'money', unit: '元', none: '0.00元' },
@@ -343,7 +337,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
       title: '报销明细',
       when: ({ details }) => details.length,
       // The stored total shows, even if the lines have another sum.
-      rows: [numberedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)],
+      rows: [claimedLines, ...sums(({ totalInvoiceAmount }) => totalInvoiceAmount)],
     },
     {
       title: '收款信息',

@@ -86,12 +86,7 @@ const sumsIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || und
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
-const account = {
-  kind: 'text',
-  required: true,
-  max: 40,
-  placeholder: '必须与合同中账户信息一致',
-} as const
+const account = { kind: 'text', required: true, max: 40, placeholder: '必须与合同中账户信息一致' } as const
 
 const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] => [
   {
@@ -221,7 +216,6 @@ const detail = '/pages/settlement/paymentdetail?type=2'
 const isOwn = ({ createBy }: PaymentRequest) => createBy === useSession().userInfo.nickName
 /** The user's own request, as a draft or in review. */
 const isOpen = (request: PaymentRequest) => isOwn(request) && [0, 1].includes(Number(request.status))
-const view = ({ id }: PaymentRequest) => open(detail, { id })
 
 export const paymentRequest: DocumentKind<PaymentRequest> = {
   name: '付款申请',
@@ -279,9 +273,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     endAfter: 0,
     ruled: true,
     buttonsOnCards: ['删除', '撤回', '修改', '查看'],
-    swiped: [{ label: '查看', quiet: true, when: isOpen, run: view }],
-    // Where the card has buttons, these serve.
-    open: request => (isOpen(request) ? undefined : view(request)),
+    swiped: [{ label: '查看', quiet: true, when: isOpen, run: ({ id }) => open(detail, { id }) }],
     heading: ({ applyMoney }) => formatNumber(applyMoney),
     rows: [
       { label: '合同名称', value: 'contractName' },

@@ -2,7 +2,7 @@ import { companies, nameFrom, programs } from '@/api/lookups'
 import { formatDate } from '@/common/format'
 import { currency, multiply, numberToChinese, round, sum } from '@/common/money'
 import { isSame, optionOf } from '@/common/options'
-import { tagOf } from '@/documents/kind'
+import { isDraftOrRejected, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines } from '@/documents/shapes'
 import { useSession } from '@/store/session'
 
@@ -111,9 +111,6 @@ const linesToRead: Lines<AssetsApplication> = {
 /** An amount, with its capitals on the next line. */
 const written = (amount: Id = 0, sign = '') =>
   `${sign}${currency(amount)}${Number(amount) ? `\n${capitals(amount)}` : ''}`
-
-/** One that was withdrawn is changed from the list. */
-const isDraftOrRejected = ({ status }: AssetsApplication) => ['0', '3'].includes(String(status))
 
 export const assets: DocumentKind<AssetsApplication> = {
   name: '资产申请',

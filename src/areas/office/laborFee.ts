@@ -1,7 +1,7 @@
 import { companies } from '@/api/lookups'
 import { checkIdCard, checkPhone } from '@/common/checks'
 import { subtract, sum } from '@/common/money'
-import { tagOf } from '@/documents/kind'
+import { isDraftOrRejected, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
 
 interface Payee {
@@ -96,12 +96,14 @@ const payees: Lines<LaborFee> = {
   ],
 }
 
-/** One that was withdrawn is changed from the list. */
-const isDraftOrRejected = ({ status }: LaborFee) => ['0', '3'].includes(String(status))
-
-const payment = (label: string, value: keyof Payee & string, tone?: Shown<Payee>['tone']): Shown<Payee>[] => [
-  { label, value, kind: 'money', unit: '元', none: '0.00元', tone },
-]
+const payment = (label: string, value: keyof Payee & string, tone?: Shown<Payee>['tone']): Shown<Payee> => ({
+  label,
+  value,
+  kind: 'money',
+  unit: '元',
+  none: '0.00元',
+  tone,
+})
 
 export const laborFee: DocumentKind<LaborFee> = {
   name: '劳务费用',
@@ -216,9 +218,9 @@ export const laborFee: DocumentKind<LaborFee> = {
             { label: '劳务名称', value: 'laborName' },
             { label: '身份证号', value: 'idNumber' },
             { label: '联系电话', value: 'phoneNumber' },
-            ...payment('应付金额', 'requiredMoney'),
-            ...payment('个人所得税', 'tax'),
-            ...payment('实发金额', 'netMoney', () => 'info'),
+            payment('应付金额', 'requiredMoney'),
+            payment('个人所得税', 'tax'),
+            payment('实发金额', 'netMoney', () => 'info'),
             { label: '备注', value: 'remarks', when: ({ remarks }) => remarks },
           ],
           sums: [total],

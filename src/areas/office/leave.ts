@@ -2,7 +2,7 @@ import { nameFrom, optionsFrom } from '@/api/lookups'
 import { filesIn, filesUnder } from '@/common/files'
 import { readApprovals } from '@/common/relatedApprovals'
 import { byHour, fullTime, period } from './period'
-import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
+import type { DocumentKind, Id } from '@/documents/shapes'
 
 export interface LeaveApplication {
   id: number
@@ -31,17 +31,6 @@ const leaveTypes = () => optionsFrom('datamanager/leave/type/list/name', 'id', '
 export const typeOf = ({ leaveTypeName, leaveTypeId }: LeaveApplication, missing?: string) =>
   leaveTypeName || nameFrom(leaveTypes, leaveTypeId, missing)
 export const isOther = (doc: LeaveApplication) => typeOf(doc) === '其他'
-
-const times: Row<LeaveApplication>[] = [
-  { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
-  { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
-  { label: '申请时间', value: ({ createTime }) => fullTime(createTime) },
-]
-const reason: Section<LeaveApplication> = {
-  title: '请假事由',
-  none: '-',
-  rows: [{ value: 'reason', kind: 'block' }],
-}
 
 export const leave: DocumentKind<LeaveApplication> = {
   name: '请假申请',
@@ -161,7 +150,9 @@ export const leave: DocumentKind<LeaveApplication> = {
         { label: '请假天数', value: 'calculatedDays', none: '0' },
         { label: '提交人', value: 'createBy' },
         { label: '职务', value: 'postName' },
-        ...times,
+        { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
+        { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
+        { label: '申请时间', value: ({ createTime }) => fullTime(createTime) },
         { label: '联系电话', value: 'contactPhone', when: doc => doc.contactPhone },
         {
           label: '相关附件',
@@ -177,7 +168,7 @@ export const leave: DocumentKind<LeaveApplication> = {
         },
       ],
     },
-    reason,
+    { title: '请假事由', none: '-', rows: [{ value: 'reason', kind: 'block' }] },
     { title: '其他说明', none: '-', when: isOther, rows: [{ value: 'otherDesc', kind: 'block' }] },
   ],
 }

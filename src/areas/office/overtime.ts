@@ -1,9 +1,9 @@
 import { companies, departments } from '@/api/lookups'
 import { filesIn, filesUnder } from '@/common/files'
 import { toMinute } from '@/common/format'
-import { isSame } from '@/common/options'
+import { isSame, optionOf } from '@/common/options'
 import { fullTime, period } from './period'
-import type { DocumentKind, Row, Section } from '@/documents/shapes'
+import type { DocumentKind } from '@/documents/shapes'
 
 export interface OvertimeApplication {
   id: number
@@ -35,23 +35,6 @@ export const isOther = ({ type }: OvertimeApplication) => isSame(type, 2)
 const shownAs = (time: string) => {
   const [day, hour = ''] = toMinute(time).split(' ')
   return hour ? `${day} ${parseInt(hour) < 12 ? '上午' : '下午'}${hour}` : time
-}
-
-const basics: Row<OvertimeApplication>[] = [
-  { label: '所属主体', value: 'signName' },
-  { label: '所在部门', value: 'deptName' },
-  {
-    label: '加班类别',
-    value: ({ type }) => types.find(({ value }) => isSame(value, type))?.label ?? '未知',
-  },
-  { label: '类别说明', value: 'otherInstructions', when: isOther },
-  { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
-  { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
-]
-const reason: Section<OvertimeApplication> = {
-  title: '加班事由',
-  none: '无',
-  rows: [{ value: 'reason', kind: 'block' }],
 }
 
 export const overtime: DocumentKind<OvertimeApplication> = {
@@ -176,7 +159,12 @@ export const overtime: DocumentKind<OvertimeApplication> = {
       title: '基本信息',
       none: '无',
       rows: [
-        ...basics,
+        { label: '所属主体', value: 'signName' },
+        { label: '所在部门', value: 'deptName' },
+        { label: '加班类别', value: ({ type }) => optionOf(types, type)?.label ?? '未知' },
+        { label: '类别说明', value: 'otherInstructions', when: isOther },
+        { label: '开始时间', value: ({ startDate }) => fullTime(startDate) },
+        { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
         { label: '加班天数', value: 'calculatedDays', unit: '天', none: '天' },
         { label: '申请时间', value: 'createTime', kind: 'time' },
         {
@@ -187,6 +175,6 @@ export const overtime: DocumentKind<OvertimeApplication> = {
         },
       ],
     },
-    reason,
+    { title: '加班事由', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
   ],
 }

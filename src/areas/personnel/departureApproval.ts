@@ -102,7 +102,10 @@ export const departure: Section<DepartureHandover>[] = [
   {
     title: '财务部（财务交接）',
     notes: ['是否欠还借款及所欠票据，是否有款项未支付？'],
-    rows: [{ value: 'financeHandover', kind: 'block', when: isUntold('财务经办人') }],
+    rows: [
+      { value: 'financeHandover', kind: 'block', when: isUntold('财务经办人') },
+      { label: '经办人：', value: 'financeHandoverHandler', when: isUntold('财务经办人') },
+    ],
     opinions: [
       settles('财务经办人', '经办人：', 'financeHandover', '请输入财务交接内容...'),
       {
@@ -119,7 +122,10 @@ export const departure: Section<DepartureHandover>[] = [
     notes: [
       '是否同意计算工资、福利及办理档案、社会保险关系转移？是否需要履行保守商业秘密协议及竞业禁止协议，履行方式及公司支付费用情况。',
     ],
-    rows: [{ value: 'gaHandover', kind: 'block', when: isUntold('薪酬人员') }],
+    rows: [
+      { value: 'gaHandover', kind: 'block', when: isUntold('薪酬人员') },
+      { label: '经办人（薪酬人员）：', value: 'gaHandoverHandler', when: isUntold('薪酬人员') },
+    ],
     opinions: [
       settles('薪酬人员', '经办人（薪酬人员）：', 'gaHandover', '请输入工资等结算内容...'),
       {

@@ -27,22 +27,6 @@ export interface Resignation {
   opinion?: string
 }
 
-const basics: Section<Resignation>[] = [
-  {
-    title: '基本信息',
-    none: '无',
-    rows: [
-      { label: '申请编号', value: 'applicationNo' },
-      { label: '申请人', value: 'nickName' },
-      { label: '所在部门', value: 'deptName' },
-      { label: '申请时间', value: 'createTime', kind: 'time' },
-      { label: '事由', value: 'subject' },
-      { label: '拟离职日期', value: 'proposedDate' },
-    ],
-  },
-  { title: '辞职原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
-  { title: '申请备注', none: '无', rows: [{ value: 'remark', kind: 'block' }] },
-]
 export const files: Section<Resignation> = { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] }
 
 export const resignation: DocumentKind<Resignation> = {
@@ -103,7 +87,20 @@ export const resignation: DocumentKind<Resignation> = {
   },
 
   detail: [
-    ...basics,
+    {
+      title: '基本信息',
+      none: '无',
+      rows: [
+        { label: '申请编号', value: 'applicationNo' },
+        { label: '申请人', value: 'nickName' },
+        { label: '所在部门', value: 'deptName' },
+        { label: '申请时间', value: 'createTime', kind: 'time' },
+        { label: '事由', value: 'subject' },
+        { label: '拟离职日期', value: 'proposedDate' },
+      ],
+    },
+    { title: '辞职原因', none: '无', rows: [{ value: 'reason', kind: 'block' }] },
+    { title: '申请备注', none: '无', rows: [{ value: 'remark', kind: 'block' }] },
     {
       title: '部门意见',
       none: '无',

@@ -125,7 +125,7 @@ export interface DateField<Doc> extends Input<Doc, string> {
   kind: 'date' | 'time' | 'moment' | 'halfDay' | 'month'
   /** How a chosen half day reads. By default as YYYY-MM-DD HH:mm. */
   shownAs?: (time: string) => string
-  /** The user may choose the end of a period before its start. */
+  /** The end of a period can be chosen while its start is still empty. */
   beforeStart?: true
   /** Makes the field a range of days or months: the key for its end. */
   endKey?: KeyOf<Doc, string>
