@@ -4,6 +4,7 @@ import { currency } from '@/common/money'
 import { isRefusal } from '@/common/request'
 import { sortByNewest } from '@/common/options'
 import type { Field, Id, Page, Section, Shown } from '@/documents/shapes'
+import { cancel } from '@/documents/sheet'
 import { showToast } from '@/host'
 import { amountOf, calculateFees, type DayAmounts, type Fees, type TrialUnitPrices } from './trialFees'
 
@@ -171,7 +172,7 @@ export const newDay = (trialId: string): Page<NewDay> => ({
   ],
   missing: incomplete,
   actions: [
-    { label: '取消', run: () => undefined, closesSheet: true, quiet: true },
+    cancel,
     {
       label: '确定',
       async run(doc) {
