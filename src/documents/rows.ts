@@ -84,6 +84,10 @@ export function textOf({ kind = 'text', unit = '' }: Pick<AnyShown, 'kind' | 'un
   return unit.startsWith('¥') ? unit + text : text + unit
 }
 
+/** A short line breaks between the two days of a period and between its facts, not within them. */
+export const partsOf = (text: string) =>
+  /\n|.{60}/.test(text) ? [text] : text.split(/(.*?(?:\d [至-] (?=\d)| \| ))/).filter(Boolean)
+
 /** The word and the colours of a tag. */
 export const tagIn = (row: AnyShown, value: unknown, doc: AnyDoc): Tag =>
   typeof value === 'object' ? (value as Tag) : { label: textOf(row, value), tone: row.tone?.(doc) }
@@ -125,7 +129,7 @@ export function asShown(field: AnyField, doc: AnyDoc): AnyShown & { choice?: Cho
     case 'choice':
     case 'choices': {
       const names = String((nameKey && doc[nameKey]) ?? '')
-      const between = field.listed ? '\n' : '、'
+      const between = field.severalAs === 'lines' ? '\n' : '、'
       if (names)
         return { ...chosen, value: () => (kind === 'choices' ? names.replaceAll(',', between) : names) }
       if (typeof field.options === 'function') return { ...chosen, choice: field }

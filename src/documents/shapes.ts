@@ -186,7 +186,7 @@ interface LinesOf<Doc, Key, Line>
   extends
     Pick<Input<Doc, object[]>, 'label' | 'hint' | 'none' | 'when' | 'required' | 'checks'>,
     Without<'value' | 'run' | 'component'>,
-    Card<Line> {
+    Omit<Card<Line>, 'copied' | 'ruled'> {
   /** The `label` names each line: its number stands behind the label, or in place of {n}. */
   kind: 'lines'
   key: Key
@@ -237,7 +237,7 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
    */
   done?: From<Doc>
   /** The notice while a save runs. By default 处理中... */
-  waiting?: string
+  waiting?: From<Doc>
   /** The fields that a save checks. By default all of them. */
   needs?: (keyof Doc & string)[]
   /** The notice when a required field is empty, in place of the field's own sentence. */

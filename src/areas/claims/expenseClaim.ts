@@ -241,7 +241,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
             options: projects,
             listTitle: '选择关联项目',
             searchWords: { hint: '搜索项目', emptyText: '暂无匹配的项目' },
-            shortened: true,
+            severalAs: 'number',
           },
         ],
       },

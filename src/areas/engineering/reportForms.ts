@@ -2,7 +2,7 @@ import { optionsFrom } from '@/api/lookups'
 import { getById, getList, send } from '@/api/requests'
 import { idNumber, isSame, optionOf, sortByNewest } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
-import type { Action, ApprovalView, FilesField, Lines, Page, Row, Section } from '@/documents/shapes'
+import type { ApprovalView, FilesField, Lines, Page, Row, Section } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
 import { goBack, leaveTo, showToast } from '@/host'
 import {
@@ -349,12 +349,7 @@ export function weeklyForm({ fromTemplate, guided }: FormOptions = {}): Page<Rep
   }
 }
 
-const savingDay = (verb: string, method: 'PUT' | 'POST'): Action<ReportDetail> => ({
-  label: verb,
-  run: async doc => void (await send(`${method} ${requests}/detail`, bodyOf(daily, doc))),
-  waiting: `${verb}中...`,
-  done: `${verb}成功`,
-})
+const savingDay = ({ id }: ReportDetail) => (id ? '更新' : '保存')
 
 /** The form of a daily report. A new one leads to all trials, in the `older` form to the list of its trial. */
 export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
@@ -381,8 +376,13 @@ export const dailyForm = ({ older = false } = {}): Page<ReportDetail> => ({
       quiet: true,
       run: () => (older ? goBack() : leaveTo('/pages/testsunreport/index')),
     },
-    { ...savingDay('更新', 'PUT'), when: ({ id }) => id },
-    { ...savingDay('保存', 'POST'), when: ({ id }) => !id },
+    {
+      label: savingDay,
+      run: async doc =>
+        void (await send(`${doc.id ? 'PUT' : 'POST'} ${requests}/detail`, bodyOf(daily, doc))),
+      waiting: doc => `${savingDay(doc)}中...`,
+      done: doc => `${savingDay(doc)}成功`,
+    },
   ],
   leave: ({ id, reportId }) =>
     id || older ? `/pages/testsunreport/dailylist?id=${reportId}` : '/pages/testsunreport/index',

@@ -100,7 +100,7 @@ export const newQuote: Page<NewQuote> = {
           options: quotedFactories,
           nameKey: 'factoryNames',
           listTitle: '选择生产工厂',
-          shortened: true,
+          severalAs: 'number',
           counted: true,
           none: '暂无工厂列表',
         },

@@ -11,7 +11,6 @@ import { toHome } from './home'
 import { openPapers } from './papers'
 import { inQuery, locate, located, relocate, type Place } from './place'
 import { mayBeHis, taking, tellMayBeHis } from './taking'
-import { unbroken } from './waybills'
 
 /** An order that looks for somebody to carry it. */
 interface Load {
@@ -34,6 +33,8 @@ interface Load {
   toLatitude?: Id
 }
 
+/** The text stays on one line. */
+const unbroken = (text: string) => [...text.replaceAll(' ', '\u00a0')].join('\u2060')
 /** What of it is told, on one line. */
 const line = (...parts: unknown[]) => parts.filter(Boolean).join(' | ')
 const way = ({ factoryShortName, vroUserShortName }: Load) =>

@@ -1,6 +1,6 @@
 import { getById, getRows, path, send } from '@/api/requests'
 import { checkCardId } from '@/common/checks'
-import type { Action, Id, List, Page } from '@/documents/shapes'
+import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { photo, withKeys, withPhotos, type Photo } from './photos'
 
@@ -56,13 +56,7 @@ const photos = [
   'proofOfAffiliation',
 ] as const
 
-const saving = (verb: string, method: 'PUT' | 'POST'): Action<Vehicle> => ({
-  label: `${verb}车辆`,
-  question: `确定要${verb}吗？`,
-  run: async sent => void (await send(`${method} trans/vehicle`, withKeys(sent, photos))),
-  waiting: `${verb}中...`,
-  done: `${verb}成功`,
-})
+const saving = ({ id }: Vehicle) => (id ? '修改' : '保存')
 
 export const vehicle: Page<Vehicle> = {
   title: ({ id }) => (id ? '车辆详情' : '添加车辆'),
@@ -140,8 +134,14 @@ export const vehicle: Page<Vehicle> = {
     },
   ],
   actions: [
-    { ...saving('修改', 'PUT'), when: ({ id }) => id },
-    { ...saving('保存', 'POST'), when: ({ id }) => !id },
+    {
+      label: sent => `${saving(sent)}车辆`,
+      question: sent => `确定要${saving(sent)}吗？`,
+      run: async sent =>
+        void (await send(`${sent.id ? 'PUT' : 'POST'} trans/vehicle`, withKeys(sent, photos))),
+      waiting: sent => `${saving(sent)}中...`,
+      done: sent => `${saving(sent)}成功`,
+    },
   ],
   leave: '',
 }

@@ -52,11 +52,9 @@ const toCancel = ({ invoiceId }: Waybill) => open('/pages/order/cancel-order', {
 const toDetail = ({ invoiceId }: Waybill) => open('/pages/order/detail', { id: invoiceId })
 const toSlips = ({ invoiceId }: Waybill) => open('/pages/order/upload-pound', { id: invoiceId })
 const tons = (amount?: Id) => `${currency(amount)}吨`
-/** The text stays on one line. */
-export const unbroken = (text: string) => [...text.replaceAll(' ', '\u00a0')].join('\u2060')
 /** What has happened with the load: when, and how many tons there were. */
 const event = ({ goodsName }: Waybill, what: string, time?: string, amount?: Id) =>
-  [goodsName, unbroken(`${time} ${what} | ${tons(amount)}`)].filter(Boolean).join(' | ')
+  [goodsName, `${time} ${what} | ${tons(amount)}`].filter(Boolean).join(' | ')
 
 type TextKey = 'factoryUserName' | 'factoryUserMobile' | 'consignee' | 'mobile'
 /** Who is to be asked at one end of the way. */

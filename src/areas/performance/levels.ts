@@ -44,7 +44,6 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
       itemStyle: { color },
     }))
     .filter(({ value }) => value)
-  const isClosed = slices.length < 2
   return {
     legend: { type: 'plain', top: 'auto', bottom: 0, left: 'center' },
     tooltip: { trigger: 'item', formatter: '{b}: {c}人 ({d}%)' },
@@ -52,19 +51,19 @@ export function levelRing(rows: PbcResultRow[]): EChartsOption {
       {
         name: '绩效等级分布',
         type: 'pie',
-        radius: isClosed ? ['35%', '50%'] : ['16%', '32%'],
-        center: ['50%', '43%'],
+        radius: ['29%', '48%'],
+        center: ['50%', '40%'],
         itemStyle: { borderRadius: 4, borderColor: '#fff', borderWidth: 2 },
         label: {
-          // In two lines the name fits beside the ring, also on a narrow phone. The last break lifts it off the ring.
-          formatter: ({ name, value, percent }) => `${name.replace('（', '\n（')}\n${value}人(${percent}%)\n`,
-          // Beside a closed ring the label would lie upon it.
-          position: isClosed ? 'center' : 'outside',
+          // The legend has the whole names: these fit beside the ring, also on a narrow phone.
+          formatter: ({ name, value, percent }) => `${letterOf(name)}\n${value}人(${Math.round(percent!)}%)`,
+          // Of a closed ring the label would lie upon it.
+          position: slices.length > 1 ? 'outside' : 'center',
           fontSize: 11,
           lineHeight: 15,
-          overflow: 'none',
+          bleedMargin: 0,
         },
-        labelLine: { length: 11, length2: 0 },
+        labelLine: { length: 12, length2: 0 },
         data: slices,
       },
     ],

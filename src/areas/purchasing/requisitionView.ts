@@ -79,7 +79,7 @@ export const requisitionView: ApprovalView<ReviewedRequisition> = {
           key: 'recommendSupplierIds',
           label: '推荐供应商',
           kind: 'choices',
-          listed: true,
+          severalAs: 'lines',
           placeholder: '添加供应商',
           options: ({ productCategoryId }) =>
             productCategoryId

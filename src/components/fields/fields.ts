@@ -91,12 +91,10 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   nameKey?: KeyOf<Doc, string>
   /** The user may type a name that isn't among the options. */
   allowAdd?: boolean
-  /** Several choices show as the first one and their number: A 等3个. */
-  shortened?: boolean
+  /** How several choices show, if not side by side: A 等3个, or below the field, each on a line of its own. */
+  severalAs?: 'number' | 'lines'
   /** The button that confirms several choices tells their number: 确定 (2). */
   counted?: boolean
-  /** Several choices stand below the field, each on a line of its own. */
-  listed?: boolean
   /** The largest number of choices. */
   max?: number
   /** The title of the list that opens. By default the label. */

@@ -63,7 +63,7 @@ export function useActions({ prepare, toSend = target => target, answered, close
       name: `${from(action.label, target)}:${target.id ?? ''}`,
       question: questionOf(action, target),
       request: async () => answer(await action.run(toSend(target)), target, true),
-      waiting: action.waiting ?? '处理中...',
+      waiting: from(action.waiting, target) ?? '处理中...',
       done: from(action.done, target),
       ...added,
     })
