@@ -186,7 +186,7 @@ interface LinesOf<Doc, Key, Line>
   extends
     Pick<Input<Doc, object[]>, 'label' | 'hint' | 'none' | 'when' | 'required' | 'checks'>,
     Without<'value' | 'run' | 'component'>,
-    Omit<Card<Line>, 'copied' | 'ruled'> {
+    Omit<Card<Line>, 'copied' | 'ruled' | 'headingTone'> {
   /** The `label` names each line: its number stands behind the label, or in place of {n}. */
   kind: 'lines'
   key: Key
@@ -258,6 +258,8 @@ export interface Action<Doc> extends Without<'value' | 'key' | 'component'> {
 
 export interface Card<Doc> {
   heading?: Shown<Doc>['value']
+  /** The colour of the heading. */
+  headingTone?: (doc: Doc) => Tone
   /** A text beside the heading, such as a day. */
   aside?: Shown<Doc>['value']
   /** A state or an amount beside the heading. */

@@ -132,7 +132,7 @@ export const financeClaims: DocumentKind<Claim> = {
     {
       title: '报销明细',
       open: viewInvoices,
-      rows: [invoicedLines, { label: '发票预览', run: viewInvoices }],
+      rows: [invoicedLines],
     },
     { title: '附件信息', rows: [{ value: 'fileKeys', kind: 'files' }] },
     { title: '备注信息', rows: [{ value: 'remark', kind: 'block' }] },

@@ -38,8 +38,9 @@ const replyRows: Row<Letter>[] = [
 ]
 
 export const lettersTo = (userId: Id): List<Letter> => ({
-  heading: ({ createTime }) => formatDate(createTime, 'YYYY-MM-DD'),
-  tag: letter => ({ label: kindOf(letter), tone: isDemand(letter) ? 'info' : 'wait' }),
+  heading: kindOf,
+  headingTone: letter => (isDemand(letter) ? 'info' : 'wait'),
+  aside: ({ createTime }) => formatDate(createTime, 'YYYY-MM-DD'),
   rows: [
     { label: '客户收到时间', value: 'sendDate', kind: 'date' },
     { label: '函件文件', value: 'fileList', kind: 'files' },

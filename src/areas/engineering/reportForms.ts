@@ -118,6 +118,7 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
           kind: 'choices',
           placeholder: kind === weekly ? '设置人员' : '选 择',
           listTitle: '设置项目人员',
+          confirmText: '确定 ({n})',
           searchWords: {
             hint: kind === weekly ? '搜索人员姓名' : '请输入人员姓名',
             emptyText: '未找到相关人员',

@@ -44,7 +44,9 @@ export function lineOptions(
   return {
     animation: !isDense,
     color: lines.map((_, place) => colour(place)),
-    legend: {},
+    ...(whole
+      ? { legend: { top: 'auto', bottom: 0, type: 'scroll' }, grid: { bottom: 44 } }
+      : { legend: {} }),
     xAxis: {
       type: 'time',
       min: +dayjs(startMonth),

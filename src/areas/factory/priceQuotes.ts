@@ -101,7 +101,7 @@ export const newQuote: Page<NewQuote> = {
           nameKey: 'factoryNames',
           listTitle: '选择生产工厂',
           severalAs: 'number',
-          counted: true,
+          confirmText: '确定 ({n})',
           none: '暂无工厂列表',
         },
         { key: 'actualDate', label: '实际日期', kind: 'date', placeholder: '请选择日期', required: true },

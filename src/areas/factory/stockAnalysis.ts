@@ -6,7 +6,7 @@ import { round, sum } from '@/common/money'
 import { tooltip, tooltipOf } from '@/components/chartTips'
 import { isNone } from '@/components/fields/fields'
 import type { Id, Shown } from '@/documents/shapes'
-import { drag, namesBelow } from './chartParts'
+import { drag } from './chartParts'
 import type { Months } from './prices'
 
 /** One delivery that was taken into stock. */
@@ -124,7 +124,7 @@ export const stackedOptions = ({ categories, series }: Bars): EChartsOption => (
   xAxis: {
     type: 'category',
     data: categories,
-    axisLabel: namesBelow(4),
+    axisLabel: { interval: 0, rotate: 45, fontSize: 9 },
   },
   yAxis: { type: 'value', min: 0 },
   // Few columns fill the width, more are dragged into view.

@@ -291,6 +291,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
       { title: '发货工厂', when: isAssigned, rows: [{ label: '工厂名称', value: 'factoryName', none: '' }] },
       {
         title: '物流信息',
+        notes: [],
         when: isAssigned,
         rows: [
           { label: '发货单号', value: 'sendNo', kind: 'copy', open: ({ sendNo = '' }) => copy(sendNo) },

@@ -171,6 +171,7 @@ export const sceneForm: Page<Scene> = {
           key: 'receivers',
           kind: 'tags',
           required: true,
+          marked: false,
           options: () => optionsFrom(`${scenes}/receiverType/list`, 'key', 'value'),
           fills: (keys: string, { messageTypes }) => ({ messageTypes: alike(keys, messageTypes) }),
         },
@@ -180,6 +181,7 @@ export const sceneForm: Page<Scene> = {
           placeholder: '选择人员',
           hint: ({ users }) => (users ? `已选择 ${keysIn(users).length} 人` : ''),
           kind: 'choices',
+          confirmText: '完成',
           searchWords: { hint: '搜索用户...', emptyText: '未查询到人员' },
           when: ({ receivers }) => keysIn(receivers).includes('1'),
           async options() {
@@ -202,6 +204,7 @@ export const sceneForm: Page<Scene> = {
           key: 'messageTypes',
           kind: 'tags',
           required: true,
+          marked: false,
           options: () => optionsFrom(`${scenes}/msgType/list`, 'key', 'value'),
           fills: (keys: string, { receivers }) => ({ receivers: alike(keys, receivers) }),
         },

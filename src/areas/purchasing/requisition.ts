@@ -290,6 +290,7 @@ export const sections: Section<Requisition>[] = [
         key: 'applyProductType',
         kind: 'radio',
         required: '请选择采购类型',
+        marked: false,
         options: ({ productCategoryId, applyCategoryId }) =>
           applyCategoryId ? entryWays(applyCategoryId) : purchaseKindOf(productCategoryId).then(entryWays),
         locked: (_, option) => whyLocked(option),
@@ -302,6 +303,7 @@ export const sections: Section<Requisition>[] = [
         kind: 'files',
         buttonText: '导入明细',
         required: '请导入明细',
+        marked: false,
         when: hasFileOfGoods,
         after: 'productCategoryId',
         accept: ['xlsx'],

@@ -93,8 +93,8 @@ export interface ChoiceField<Doc> extends Input<Doc, Id | Id[]> {
   allowAdd?: boolean
   /** How several choices show, if not side by side: A 等3个, or below the field, each on a line of its own. */
   severalAs?: 'number' | 'lines'
-  /** The button that confirms several choices tells their number: 确定 (2). */
-  counted?: boolean
+  /** The word on the button that confirms several choices. {n} stands for their number: 确定 ({n}). */
+  confirmText?: string
   /** The largest number of choices. */
   max?: number
   /** The title of the list that opens. By default the label. */
