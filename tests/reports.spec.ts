@@ -35,7 +35,7 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
     await expect(sheet).toContainText('郑华')
     await write(engineer, '装置概况', '两座处理站的日常运维')
     await choose(engineer, /^项目人员/, '周明', '刘洋')
-    await tap(engineer, '确定')
+    await tap(engineer, '确定 (2)')
     await tap(sheet, '保存')
     await expect(engineer.getByText('新项目保存成功')).toBeVisible()
     expect(await countUnread(manager)).toBe(before + 1)
