@@ -225,6 +225,20 @@ test('a linked document opens in a popup and can only be read', async ({ app }) 
   await expect(popup).toContainText('获取详情失败')
 })
 
+test('a look at a linked document keeps what was written for its own task', async ({ app }) => {
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
+  const id = await submitMemo(applicant, '更换打印机')
+  const relationIds = JSON.stringify([{ id, flowType: 'signatureApplication', title: '打印机' }])
+  await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1', relationIds })
+  await openToDoList(manager)
+  const opinion = card(manager, '更换打印机').getByPlaceholder('请填写审核意见')
+  await opinion.fill('请先询价')
+  await tap(card(manager, '看牙医'), '打印机')
+  await expect(manager.getByRole('dialog', { name: '关联审批单详情' })).toContainText('更换打印机')
+  await openToDoList(manager)
+  await expect(opinion).toHaveValue('请先询价')
+})
+
 test('all messages are read with one tap', async ({ app }) => {
   const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
   await submitMemo(applicant, '更换打印机')

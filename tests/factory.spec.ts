@@ -34,6 +34,7 @@ test('a delivery is taken into stock and appears in both analyses', async ({ app
 
   await visit(page, 'pages/priceTrend/trendChart')
   await tap(page, '筛选')
+  await tap(page, '清除供应商')
   await tap(page, /^供应商/)
   await page.getByRole('option', { name: supplier }).click()
   await tap(page.getByRole('dialog', { name: '选择供应商' }), /^确定/)
@@ -41,7 +42,9 @@ test('a delivery is taken into stock and appears in both analyses', async ({ app
   const months = page.getByRole('dialog', { name: '报价日期' })
   for (const month of [/^1月/, /^2月/]) await tap(months, month)
   await tap(months, '确认')
-  const chartRequest = page.waitForRequest(request => /LineChart.*endMonth=\d+-02/.test(request.url()))
+  const chartRequest = page.waitForRequest(request =>
+    /LineChart.*endMonth=\d+-02&supplierId=\d+$/.test(request.url()),
+  )
   await tap(page, '确定')
   await chartRequest
 })

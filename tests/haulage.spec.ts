@@ -164,6 +164,11 @@ test('a new driver registers, uploads papers, and adds a truck and another drive
 
   await tap(page, '抢单')
   await tap(page, '司机认证')
+  await tap(page, '手工输入')
+  await page.getByRole('textbox', { name: '姓名' }).fill('李')
+  await page.goBack()
+  await tap(page, '抢单')
+  await tap(page, '司机认证')
   const chooser = page.waitForEvent('filechooser')
   await tap(page, '拍照上传')
   const idCardText = '姓名:李强; 公民身份号码:320282199001011234;'

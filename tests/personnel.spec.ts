@@ -6,6 +6,7 @@ import type { Person } from './people'
 const taskOf = async (page: Page, name: string) => {
   await visit(page, 'pages/process/process')
   await page.getByPlaceholder('请输入关键字').fill(name)
+  await page.getByPlaceholder('请输入关键字').press('Enter') // otherwise the list would change under the next entry
   await expect(page.locator('article')).toHaveCount(1)
   return page.locator('article').filter({ hasText: name })
 }

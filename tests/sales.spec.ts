@@ -90,4 +90,12 @@ test('a tap on a bar of a chart opens the list of its customers', async ({ app }
   await chart.tap({ position: { x: 130, y: 30 } })
   await expect(page.getByRole('heading', { name: '江苏宜兴工厂销售详情' })).toBeVisible()
   await expect(page.getByRole('row', { name: '嘉兴新嘉爱斯热电有限公司' }).last()).toBeVisible()
+
+  await test.step('figures that fail to load leave none of another period in their place', async () => {
+    await page.goBack()
+    await page.route(/getBusinessAnalysis/, route => route.abort())
+    await analysis.getByRole('tab', { name: '上月' }).click()
+    await expect(analysis.getByRole('button', { name: '重新加载' })).toBeVisible()
+    await expect(chart).toBeHidden()
+  })
 })

@@ -121,7 +121,8 @@ export async function departments(company: Id | undefined): Promise<Option[]> {
 export const posts = () => optionsFrom('system/post/optionselect', 'postId', 'postName')
 export const employees = () => optionsFrom('datamanager/employee/getEmployeeList', 'name', 'name', onePage)
 /** The projects for expenses and travel. */
-export const projects = () => optionsFrom('datamanager/nonSaleOrder/getProgram', 'id', 'programName', onePage)
+export const projects = () =>
+  optionsFrom('datamanager/nonSaleOrder/getProgram', 'id', ['programName', 'projectName', 'name'], onePage)
 /** The projects for seals and assets. */
 export const programs = () => optionsFrom('datamanager/program/allList', 'id', 'programName', onePage)
 

@@ -132,6 +132,8 @@ interface ApprovalCandidate {
   title?: string
   name?: string
   reason?: string
+  /** The reason of a journey. */
+  officeReason?: string
 }
 /** All of the user's own documents, the newest first. */
 export const getApprovalList = () =>

@@ -16,6 +16,5 @@ interface SalesUsers {
   salesmanager?: { userId: Id; nickName: string; salesArea?: string }[]
   sales?: { userId: Id; nickName: string; bossId?: Id }[]
 }
-/** Loads the sales managers and their salespeople, of one area or of all. */
-export const getSalesUsers = (salesArea?: string) =>
-  get<SalesUsers>('system/user/getSalesUserList', { salesArea })
+/** Loads the sales managers of all areas and their salespeople. */
+export const getSalesUsers = () => get<SalesUsers>('system/user/getSalesUserList')

@@ -9,7 +9,7 @@ export function formatDate(value: DateValue, pattern = 'YYYY-MM-DD HH:mm:ss'): s
 }
 
 /** Writes a stored time to the minute. It may end after the hour. A day alone and an unreadable text stay as they are. */
-export function toMinute(text: string): string {
+export function toMinute(text = ''): string {
   if (/^\d{4}-\d{1,2}-\d{1,2}$/.test(text)) return text
   const whole = text.replace(/^(\d{4}-\d{1,2}-\d{1,2} \d{1,2})$/, '$1:00')
   return formatDate(whole, 'YYYY-MM-DD HH:mm') || text

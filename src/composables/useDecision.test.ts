@@ -25,6 +25,7 @@ vi.mock('@/host', () => ({
 const task = { id: 7, name: '归档', businessId: 5, flowType: 'apply', variables: {} } as workflow.FlowRecord
 const decided = vi.fn()
 const changed = vi.fn()
+const ready = vi.fn()
 
 async function decide(
   decision: Decision,
@@ -38,7 +39,7 @@ async function decide(
     name: () => '请购单',
     opinion: () => opinion,
     hooks: () => [hooks],
-    ready: async () => 'whole' as const,
+    ready,
   }
   await useDecision({ ...options, dialogs, decided, changed }).decide(decision)
 }
@@ -46,6 +47,7 @@ async function decide(
 beforeEach(() => {
   told.length = 0
   vi.resetAllMocks()
+  ready.mockResolvedValue('whole')
   const done = { code: 200, data: false }
   vi.mocked(workflow.checkNextNodeNeedAssign).mockResolvedValue(done)
   for (const request of [workflow.toExamine, workflow.documentCopy])
@@ -119,6 +121,13 @@ test('a pad that is closed after a lost reply loads the task again, since it may
   vi.mocked(workflow.toExamine).mockRejectedValueOnce(new Failure('', ''))
   await decide('sign', {}, '', { draw })
   expect(changed).toHaveBeenCalledOnce()
+})
+
+test('a paid fee stays on the screen and is loaded again, so that it shows as paid', async () => {
+  await decide('pay', {})
+  expect(workflow.confirmFeePayment).toHaveBeenCalledWith(5)
+  expect(ready).toHaveBeenLastCalledWith(true)
+  expect(decided).not.toHaveBeenCalled()
 })
 
 test('a copy without a reply is asked about until one succeeds, also after the app was opened anew', async () => {

@@ -317,8 +317,11 @@ export function useDecision(options: Options) {
       // The fee is confirmed by the id of its document, not by the id of the task.
       const fee = task().businessId || String(task().variables.relationCode ?? '')
       if (!fee) return showToast('缺少会费信息，无法确认')
-      await send(() => confirmFeePayment(fee))
-      return succeeded('操作成功', 'decided')
+      await send(async () => {
+        await confirmFeePayment(fee)
+        await ready(true) // it shows that the fee is paid
+      })
+      return succeeded('操作成功', 'changed')
     },
   }
 

@@ -23,8 +23,14 @@ export function useRecord<Doc>(request: () => Promise<Doc>, { once = false } = {
     }
   }
 
+  /** For new filters: forgets the record, so that it never stands below them, and loads the one that they ask for. */
+  function restart(): Promise<void> {
+    record.value = undefined
+    return load()
+  }
+
   if (once) void load()
   else onShow(load)
   onTab(() => (once && record.value ? undefined : load()))
-  return { record, failed, load }
+  return { record, failed, load, restart }
 }

@@ -52,9 +52,11 @@ export const isField = (row: AnyRow): row is AnyField => row.key !== undefined &
 export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])
 
-/** The name of a line: 明细2, or 第2项 for the label 第{n}项. */
-export const numbered = (label: string, number: number, blank = '') =>
-  label.includes('{n}') ? label.replace('{n}', String(number)) : label + blank + number
+/** The label of a line, such as 明细2. */
+export const numbered = (label: NonNullable<AnyLines['label']>, number: number, blank = '') =>
+  typeof label === 'function' ? label(number) : label + blank + number
+export const headingOf = ({ heading }: AnyLines, line: AnyDoc, number: number) =>
+  String((typeof heading === 'function' ? heading(line, number) : heading && line[heading]) ?? '')
 
 /** Whether this row, section or button shows. */
 export const isSeen = ({ when }: { when?: (doc: AnyDoc) => unknown }, doc: AnyDoc) => !when || !!when(doc)

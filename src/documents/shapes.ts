@@ -87,6 +87,8 @@ export interface Section<Doc> {
   /** Shown only while this holds. Rows and actions have the same. */
   when?: (doc: Doc) => unknown
   rows?: Row<Doc>[]
+  /** The title shows even if none of the rows does. */
+  showsEmpty?: true
   /** What a tap anywhere on the section's card does. */
   open?: (doc: Doc) => unknown
   /** Shown in rows without a value. A row's own `none` replaces it. */
@@ -184,12 +186,15 @@ type EntryOf<List> = NonNullable<List>[number & keyof NonNullable<List>]
 
 interface LinesOf<Doc, Key, Line>
   extends
-    Pick<Input<Doc, object[]>, 'label' | 'hint' | 'none' | 'when' | 'required' | 'checks'>,
+    Pick<Input<Doc, object[]>, 'hint' | 'none' | 'when' | 'required' | 'checks'>,
     Without<'value' | 'run' | 'component'>,
-    Omit<Card<Line>, 'copied' | 'ruled' | 'headingTone'> {
-  /** The `label` names each line: its number stands behind the label, or in place of {n}. */
+    Omit<Card<Line>, 'heading' | 'tag' | 'copied' | 'ruled' | 'headingTone'> {
   kind: 'lines'
   key: Key
+  /** Names each line, with its number behind. What numbers the lines otherwise is a function of the number. */
+  label?: string | ((number: number) => string)
+  heading?: (keyof Line & string) | ((line: Line, number: number) => unknown)
+  tag?: (line: Line, number: number) => Tag | undefined
   /** Whether a line counts as blank, although something was filled in for the user. An empty line always does. */
   isBlank?: (line: Line) => unknown
   /** Fields that are required in the first line only. */
@@ -379,8 +384,8 @@ export interface DocumentKind<Doc> {
   read?: (reply: any) => Doc | Promise<Doc>
   write?: (doc: Doc, sending: { draft: boolean }) => object | Promise<object>
   list: List<Doc> & {
-    /** The buttons stand on the cards, not behind a swipe: in the usual order, or in that of these labels. */
-    buttonsOnCards?: true | string[]
+    /** The buttons stand on the cards, not behind a swipe: the usual ones, or those that this function answers. */
+    buttonsOnCards?: true | ((usual: UsualButtons<Doc>) => Action<Doc>[])
     /** The list has no filter for states. */
     withoutStates?: boolean
     /** The request doesn't ask for the newest first: the server may refuse to sort. */
@@ -400,6 +405,7 @@ export interface DocumentKind<Doc> {
   /** The detail shows only the names and times of the approval's steps, from the first to the last. */
   oldestStepFirst?: boolean
 }
+type UsualButtons<Doc> = Record<'edit' | 'remove' | 'withdraw', Action<Doc>>
 export interface State {
   /** The usual state with this meaning: it gives the label, the tone and what the owner may do. */
   is?: UsualState
@@ -424,6 +430,8 @@ export interface ApprovalView<Doc> {
    * the user has no decision to make.
    */
   load?: (task: FlowRecord, id: string) => Promise<Doc>
+  /** The fields that the task tells. The loaded document's own values only fill gaps in them. */
+  fromTask?: From<Doc, (keyof Doc)[]>
   /** If the server has no such document, the task's variables are enough to decide on, after a question. */
   taskIsEnough?: boolean
   sections: Section<Doc>[]

@@ -4,7 +4,7 @@ import { blankIfZero } from '@/common/json'
 import { currency } from '@/common/money'
 import { readApprovals, writeApprovals } from '@/common/relatedApprovals'
 import { isNone, valuesIn } from '@/components/fields/fields'
-import type { Action, DocumentKind, Id, Lines, Row } from '@/documents/shapes'
+import type { Action, DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
 import {
   countOf,
   payoutOf,
@@ -115,14 +115,19 @@ const noPayee = { receivingUnitId: '', receivingUnitName: '' }
  */
 const payout: Action<ExpenseClaim> = {
   label: claim => `按合计${Number(claim.repayLoanAmount) ? '减借款' : ''}填写 ${currency(payoutOf(claim))}元`,
-  when: claim => payoutOf(claim) !== Number(claim.requestedAmount || 0),
+  when: claim => payoutOf(claim) && payoutOf(claim) !== Number(claim.requestedAmount || 0),
   run: claim => ({ requestedAmount: payoutOf(claim) }),
 }
+
+const sums = (total: (claim: ExpenseClaim) => Id): Shown<ExpenseClaim>[] => [
+  { label: '金额合计：', value: total, kind: 'money', unit: '元', none: '0.00元' },
+  { label: '总张数：', value: ({ details }) => countOf(details), unit: '张' },
+]
 
 const invoices: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
-  label: '第{n}项',
+  label: number => `第${number}项`,
   counted: '条',
   required: '请至少添加一条发票信息',
   // The mark \u2060 keeps the number of invoices on the line of its name.
@@ -131,6 +136,7 @@ const invoices: Lines<ExpenseClaim> = {
   tag: ({ invoiceAmount }) =>
     Number(invoiceAmount) ? { label: `¥${currency(invoiceAmount)}`, tone: 'plain' } : undefined,
   remove: { question: '确定要删除这条发票信息吗？' },
+  sums: sums(({ details }) => totalOf(details)),
   rows: [
     {
       key: 'expenseCategory',
@@ -156,7 +162,7 @@ const invoices: Lines<ExpenseClaim> = {
 const claimedLines: Lines<ExpenseClaim> = {
   key: 'details',
   kind: 'lines',
-  label: '第{n}项',
+  label: number => `第${number}项`,
   none: '-',
   rows: [
     { label: '费用类别', value: 'expenseCategory' },
@@ -165,10 +171,6 @@ const claimedLines: Lines<ExpenseClaim> = {
     { label: '事项说明', value: 'remark' },
   ],
 }
-const sums = (total: (claim: ExpenseClaim) => Id): Row<ExpenseClaim>[] => [
-  { label: '金额合计：', value: total, kind: 'money', unit: '元', none: '0.00元' },
-  { label: '总张数：', value: ({ details }) => countOf(details), unit: '张' },
-]
 
 export const expenseClaim: DocumentKind<ExpenseClaim> = {
   name: '日常报销',
@@ -204,7 +206,6 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
     heading: 'title',
     draftsInDetail: true,
     buttonsOnCards: true,
-    ruled: true,
     pageSize: 20,
     endAfter: 20,
     filters: [{ key: 'title', label: '搜索', kind: 'text', placeholder: '请输入报销标题' }],
@@ -245,7 +246,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
           },
         ],
       },
-      { title: '发票明细', rows: [invoices, ...sums(({ details }) => totalOf(details))] },
+      { title: '发票明细', rows: [invoices] },
       { title: '其他附件', rows: [{ key: 'fileKeys', kind: 'files', buttonText: '上传附件' }] },
       {
         title: '金额信息',
@@ -319,6 +320,7 @@ export const expenseClaim: DocumentKind<ExpenseClaim> = {
   },
 
   progressTab: '审批流程',
+  draftsHaveProgress: true,
   detail: [
     {
       tab: '报销信息',

@@ -50,6 +50,7 @@ export const financeClaims: DocumentKind<Claim> = {
   requests: { ...expenseClaim.requests, list: 'GET datamanager/reimbursement/list?code=1' },
   states: {
     1: { label: '审核中' },
+    4: { is: 'rejected', label: '已撤回', tone: 'plain' }, // who had decided shows as after a refusal
     5: { is: 'approved', label: '待付款', tone: 'wait' },
     6: { is: 'approved', label: '已付款' },
   },
@@ -58,6 +59,7 @@ export const financeClaims: DocumentKind<Claim> = {
   // Without an `auditUser` the cards only say 审核中, not who decides now.
   read: async reply => ({ ...(await expenseClaim.read!(reply)), auditUser: undefined }),
   progressTab: undefined,
+  draftsHaveProgress: false,
   oldestStepFirst: true,
 
   list: {

@@ -25,7 +25,7 @@ async function numbered(path: string, query: Filters) {
   return { rows: rows.map((row, index) => ({ ...row, place: before + index + 1 })), total }
 }
 
-export const buyers = () => optionsFrom('system/dept/getCompanyNameList', 'id', 'name')
+export const buyers = () => optionsFrom('system/dept/getCompanyNameList', 'id', ['name', 'companyName'])
 
 const claimFilter: ChoiceField<Filters> = {
   key: 'reimbursementStatus',

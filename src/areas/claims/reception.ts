@@ -70,7 +70,6 @@ export const reception: DocumentKind<ReceptionApplication> = {
     heading: 'reason',
     draftsInDetail: true,
     buttonsOnCards: true,
-    ruled: true,
     pageSize: 20,
     endAfter: 20,
     filters: [{ key: 'reason', label: '申请事由', kind: 'text' }],

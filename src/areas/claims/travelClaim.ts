@@ -79,7 +79,7 @@ const cost = (label: string, key: 'seatMoney' | 'roomMoney' | 'transportMoney'):
 const legs: Lines<TravelClaim> = {
   key: 'details',
   kind: 'lines',
-  label: '第 {n} 项',
+  label: number => `第 ${number} 项`,
   heading: ({ startPlace, endPlace, startDate, endDate }) =>
     `${startPlace || '出发地'} → ${endPlace || '到达地'} ${startDate || '--'} 至 ${endDate || '--'}`,
   tag: leg => (costOf(leg) ? { label: `¥${currency(costOf(leg))}`, tone: 'plain' } : undefined),
@@ -112,7 +112,7 @@ const money = (label: string, key: keyof Leg) =>
 const legsToRead: Lines<TravelClaim> = {
   key: 'details',
   kind: 'lines',
-  label: '第{n}项',
+  label: number => `第${number}项`,
   none: '-',
   rows: [
     {
@@ -242,7 +242,6 @@ export const travelClaim: DocumentKind<TravelClaim> = {
     heading: 'officeReason',
     draftsInDetail: true,
     buttonsOnCards: true,
-    ruled: true,
     pageSize: 20,
     endAfter: 20,
     filters: [
@@ -339,6 +338,7 @@ export const travelClaim: DocumentKind<TravelClaim> = {
   },
 
   progressTab: '审批流程',
+  draftsHaveProgress: true,
   detail: [
     {
       tab: '报销信息',

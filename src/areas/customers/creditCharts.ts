@@ -41,7 +41,7 @@ const monthAxis = (months: string[]) => ({
 /** With these sizes the six areas fit on one line, also on a narrow phone. */
 const legend = { top: 'auto', bottom: 0, padding: 0, itemGap: 8, textStyle: { fontSize: 11 } }
 /** Both charts begin at the same place, and the names of their axes at the edge of the card. */
-const grid = { left: 40, right: 8, top: 30, bottom: 60, outerBoundsMode: 'none' as const }
+const grid = { left: 40, right: 12, top: 30, bottom: 60, outerBoundsMode: 'none' as const }
 const nameTextStyle = { align: 'left' as const, padding: [0, 0, 0, -40] }
 
 export const sortByMonth = (months: LevelMonth[]) =>

@@ -1,5 +1,6 @@
 import { codeOptions, customers, dictionary, yesNo } from '@/api/lookups'
 import { get, getList, path, send } from '@/api/requests'
+import { blankIfZero } from '@/common/json'
 import { round } from '@/common/money'
 import { idNumber, isSame, sortByNewest } from '@/common/options'
 import { noDocument } from '@/common/request'
@@ -58,6 +59,7 @@ async function load(id: string): Promise<Customer> {
     ...reply.userAccount,
     ...reply.user,
     userAccountId: reply.userAccount?.id,
+    partnerUserId: blankIfZero(reply.user.partnerUserId),
     partnerName: reply.partnerCompany?.companyName ?? '',
     salesName: reply.salesName ?? '',
     addressList: reply.addressList ?? [],

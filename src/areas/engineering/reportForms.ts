@@ -88,6 +88,7 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
   title: ({ id }) => (id ? '编辑业主单位' : `新增${kind === weekly ? '项目' : '业主单位'}`),
   initial: () => ({ status: '0' }),
   load: loadReport,
+  presets: ({ status }) => ({ status: status || '0' }),
   newestRecords: async () =>
     sortByNewest(await getList<Report>(`${requests}/list`, { ...onePage, reportType: kind.type })),
   hidesRecords: true, // the list has only those that the user may read

@@ -234,7 +234,7 @@ const readStates: Record<string, Tag> = {
 /** The numbered daily reports of a trial, in the server's order. They can only be read. */
 export const numberedDetails = (id: Id | undefined): List<ReportDetail & { number: number }> => ({
   heading: detail => `日报 #${detail.number} ${dayOf(detail) || '暂无日期'}`,
-  tag: ({ status }) => (status ? (readStates[status] ?? { label: status }) : undefined),
+  tag: ({ status }) => readStates[status ?? ''] ?? (status ? { label: status } : undefined),
   rows: [
     ...(textsOf(daily.texts) as Row<ReportDetail & { number: number }>[]),
     { value: 'attachments', label: '相关附件', kind: 'pictures' },

@@ -52,16 +52,17 @@ interface ShiftPlan {
   factoryId: Id
   turns: Turn[]
   /** Those of the factory being edited that the form doesn't show. */
-  others: Shift[]
+  others: Turn[]
 }
 const room = 3
+const turnOf = (stored?: Shift): Turn => ({
+  name: stored?.shiftName ?? '',
+  startTime: timeOf(stored?.startTime),
+  endTime: timeOf(stored?.endTime),
+})
 const planOf = (stored: Shift[] = []) => ({
-  turns: Array.from({ length: room }, (_, place) => ({
-    name: stored[place]?.shiftName ?? '',
-    startTime: timeOf(stored[place]?.startTime),
-    endTime: timeOf(stored[place]?.endTime),
-  })),
-  others: stored.slice(room),
+  turns: Array.from({ length: room }, (_, place) => turnOf(stored[place])),
+  others: stored.slice(room).map(turnOf),
 })
 
 const isEdited = ({ id, factoryId }: ShiftPlan) => isSame(factoryId, id)
@@ -138,17 +139,14 @@ export const shiftPlan: Page<ShiftPlan> = {
           : `保存后将替换${nameFrom(factories, plan.factoryId) ?? '该工厂'}现有的全部班次，确定继续吗？`,
       run: plan => {
         const factoryId = idNumber(plan.factoryId)
-        const own = plan.turns.filter(isBegun).map(({ name, startTime, endTime }) => ({
+        const kept = isEdited(plan) ? plan.others : []
+        const sent = [...plan.turns.filter(isBegun), ...kept].map(({ name, startTime, endTime }) => ({
           factoryId,
           shiftName: name,
           startTime: momentOf(startTime),
           endTime: momentOf(endTime),
         }))
-        const kept = isEdited(plan) ? plan.others : []
-        return send(`POST ${requests}/add`, [
-          ...own,
-          ...kept.map(({ shiftName, startTime, endTime }) => ({ factoryId, shiftName, startTime, endTime })),
-        ])
+        return send(`POST ${requests}/add`, sent)
       },
       done: ({ id }) => (id ? '修改成功' : '新增成功'),
       waiting: '保存中...',

@@ -7,7 +7,7 @@ export const approvals: Approvals<'finance'> = {
   factoryLoan: loan,
   otherInvoice: async () =>
     approvalView((await import('./invoicing')).invoicing, {
-      sections: (await import('./invoicingView')).invoicing,
+      sections: (await import('./invoicingView')).invoicingSections,
       fills: (_, doc) => ({ deptName: doc.deptName || '-' }), // not the applicant's own department
     }),
   payment: async () => (await import('./paymentView')).paymentView,

@@ -224,7 +224,7 @@ export const contentsToRead = (filed: ReadLine, money: (amount: number) => strin
     {
       key: 'detailList',
       kind: 'lines',
-      label: '第{n}项',
+      label: number => `第${number}项`,
       rows: [
         filed('合同编号', 'contractNo'),
         filed('合同名称', 'contractName'),
@@ -315,8 +315,17 @@ export const invoicing: DocumentKind<Invoicing> = {
     heading: ({ reason }) => reason || '-',
     withoutStates: true,
     draftsInDetail: true,
-    ruled: true,
-    buttonsOnCards: ['再次发起', '修改', '撤回', '删除'],
+    buttonsOnCards: ({ edit, remove, withdraw }) => [
+      {
+        label: '再次发起',
+        quiet: true,
+        when: ({ auditStatus }) => [1, 2, 3].includes(Number(auditStatus)),
+        run: ({ id }) => open(form, { copy: id }),
+      },
+      edit,
+      withdraw,
+      remove,
+    ],
     pageSize: 8,
     rows: [
       { label: '开票金额', value: 'invoiceMoney', kind: 'money', none: '-' },
@@ -333,14 +342,6 @@ export const invoicing: DocumentKind<Invoicing> = {
         kind: 'choice',
         placeholder: '请选择项目名称',
         options: programs,
-      },
-    ],
-    swiped: [
-      {
-        label: '再次发起',
-        quiet: true,
-        when: ({ auditStatus }) => [1, 2, 3].includes(Number(auditStatus)),
-        run: ({ id }) => open(form, { copy: id }),
       },
     ],
   },

@@ -3,7 +3,7 @@ import type { Section } from '@/documents/shapes'
 import { contentsToRead, type Invoicing } from './invoicing'
 
 /** What approvers read of an application for invoices. */
-export const invoicing: Section<Invoicing>[] = [
+export const invoicingSections: Section<Invoicing>[] = [
   {
     none: '-',
     rows: [

@@ -5,7 +5,7 @@ import { formatDate } from '@/common/format'
 import { formatNumber } from '@/common/money'
 import { optionOf } from '@/common/options'
 import { loadDocument } from '@/documents/kind'
-import type { DocumentKind, Id, Row, Section } from '@/documents/shapes'
+import type { DocumentKind, Id, Row, Section, Shown } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
 import { listContractFiles } from './contractFiles'
@@ -82,7 +82,15 @@ const contractText = (doc: PaymentRequest, key: 'programName' | 'signName') =>
   contractIn(doc) && (contractIn(doc)?.[key] || '-')
 /** A contract that the list no longer has may lack its amount. */
 const hasAmount = (doc: PaymentRequest) => !contractIn(doc) || contractIn(doc)?.contractMoney !== undefined
-const sumsIn = (doc: PaymentRequest) => (contractIn(doc) && doc.standing) || undefined
+/** A row with a sum. If the sums of the chosen contract failed to load, it has no amount. */
+const sumRow = (label: string, textOf: (sums: ContractSums) => string): Shown<PaymentRequest> => ({
+  label,
+  none: '-',
+  value(doc) {
+    const sums = contractIn(doc) ? doc.standing : {}
+    return sums && textOf(sums)
+  },
+})
 const nodeIn = (doc: PaymentRequest) =>
   contractIn(doc)?.payRateList?.find(({ payDictId }) => String(payDictId) === String(doc.payDictId || '-'))
 
@@ -142,18 +150,14 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         when: hasAmount,
         value: doc => inBoth(contractIn(doc)?.contractMoney, { inCapitals: !!contractIn(doc) }),
       },
-      { label: '变更金额', value: doc => inBoth(sumsIn(doc)?.changeApplyMoney) },
-      { label: '实际应付款金额', value: doc => inBoth(sumsIn(doc)?.actualPayableSum) },
-      {
-        label: '累计结算金额',
-        value(doc) {
-          const { settlementMoney, actualPayableSum } = sumsIn(doc) ?? {}
-          return inBoth(settlementMoney, {
-            after: ` (${share(settlementMoney, actualPayableSum)}%)`,
-            inCapitals: !!Number(settlementMoney) && !!Number(actualPayableSum),
-          })
-        },
-      },
+      sumRow('变更金额', ({ changeApplyMoney }) => inBoth(changeApplyMoney)),
+      sumRow('实际应付款金额', ({ actualPayableSum }) => inBoth(actualPayableSum)),
+      sumRow('累计结算金额', ({ settlementMoney, actualPayableSum }) =>
+        inBoth(settlementMoney, {
+          after: ` (${share(settlementMoney, actualPayableSum)}%)`,
+          inCapitals: !!Number(settlementMoney) && !!Number(actualPayableSum),
+        }),
+      ),
       {
         key: 'payDictId',
         label: '付款节点',
@@ -271,9 +275,12 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     withoutStates: true,
     pageSize: 10,
     endAfter: 0,
-    ruled: true,
-    buttonsOnCards: ['删除', '撤回', '修改', '查看'],
-    swiped: [{ label: '查看', quiet: true, when: isOpen, run: ({ id }) => open(detail, { id }) }],
+    buttonsOnCards: ({ edit, remove, withdraw }) => [
+      remove,
+      withdraw,
+      edit,
+      { label: '查看', quiet: true, when: isOpen, run: ({ id }) => open(detail, { id }) },
+    ],
     heading: ({ applyMoney }) => formatNumber(applyMoney),
     rows: [
       { label: '合同名称', value: 'contractName' },

@@ -63,6 +63,7 @@ const money = (
 
 export const paymentView: ApprovalView<SettlementPayment> = {
   heading: 'accountName',
+  fromTask: ['programName', 'signName', 'deptName', 'submitAuditUser'],
   load: (_, id) => get('datamanager/settlement/getByIdWithChild', { id }),
   sections: [
     {

@@ -7,7 +7,6 @@ interface RefundLine {
   contractNo: string
   paymentContent: string
   accountInfo: string
-  place?: number
 }
 /** An application to pay money back to customers. */
 interface Refund {
@@ -31,8 +30,7 @@ export const refundView: ApprovalView<Refund> = {
   heading: 'applyReason',
   async load(_, id) {
     const reply = await get<Reply>(path`datamanager/refundApply/${id}`)
-    const lines = (reply.vroRefundApplyDetailList ?? []).map((line, place) => ({ ...line, place: place + 1 }))
-    return { ...(reply.vroRefundApply ?? reply), lines } as Refund
+    return { ...(reply.vroRefundApply ?? reply), lines: reply.vroRefundApplyDetailList ?? [] } as Refund
   },
   sections: [
     {
@@ -55,7 +53,7 @@ export const refundView: ApprovalView<Refund> = {
           key: 'lines',
           kind: 'lines',
           heading: ({ customerName }) => customerName || '明细',
-          tag: ({ place }) => ({ label: `第${place}项`, tone: 'plain' }),
+          tag: (_, number) => ({ label: `第${number}项`, tone: 'plain' }),
           rows: [
             { label: '合同号', value: 'contractNo' },
             { label: '款项内容', value: 'paymentContent' },

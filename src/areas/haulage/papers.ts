@@ -1,8 +1,10 @@
 import { get, send } from '@/api/requests'
 import { checkIdCard } from '@/common/checks'
+import { valuesOf } from '@/common/json'
 import { isSame } from '@/common/options'
 import { report } from '@/common/request'
 import { isBefore } from '@/components/fields/fields'
+import { recordName, useKept } from '@/composables/useKept'
 import { getStorage, setStorage } from '@/device/storage'
 import type { Id, Page, Section, Tag } from '@/documents/shapes'
 import { open, showToast, withLoading } from '@/host'
@@ -53,7 +55,12 @@ export const formOf = (role: Role) => forms[role]
 type CardRead = Pick<Papers, 'idCardFront' | 'idCardNum' | 'name'>
 const cardKey = (role: Role) => `idCard:${role}`
 const readCard = (role: Role) => getStorage<CardRead>(cardKey(role)) || {}
-export const keepCard = (role: Role, card?: CardRead) => setStorage(cardKey(role), card)
+export function keepCard(role: Role, card?: CardRead) {
+  setStorage(cardKey(role), card)
+  // In a form that was begun before, it replaces what was typed there.
+  const { found, keep } = useKept<Partial<Papers>>(recordName(forms[role], role))
+  if (found) keep({ ...found, writing: { ...found.writing, ...valuesOf(card) } })
+}
 
 // --- The form
 

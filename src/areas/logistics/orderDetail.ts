@@ -6,7 +6,7 @@ import { isNone } from '@/components/fields/fields'
 import { noDocument } from '@/common/request'
 import { cancel, openSheet } from '@/documents/sheet'
 import { late } from '@/host'
-import type { Id, Page, Tone } from '@/documents/shapes'
+import type { Action, Field, Id, Page, Tone } from '@/documents/shapes'
 import { customerOrderStatus, isAt, staffOrderStatus, tagIn, tonsField, isUnshipped } from './orders'
 
 const OrderChanges = late(() => import('./OrderChanges.vue'))
@@ -143,24 +143,28 @@ export const cancelling = (id: Id): Page<{ cancelRemark: string }> => ({
   ],
 })
 
+interface Remark {
+  id: Id
+  message?: string
+}
+export const remark: Field<Remark> = {
+  key: 'message',
+  label: '客户备注',
+  kind: 'area',
+  max: 201,
+  placeholder: '请填写客户备注(选填)',
+}
+export const saveRemark: Action<Remark> = {
+  label: '修改备注',
+  run: doc => send('POST datamanager/salesorder/updateMessage', doc),
+  done: '修改成功',
+}
 /** The customer's remark, which is written within the detail. */
-export const remarkPage = (order: Detail): Page<{ id: Id; message?: string }> => ({
+export const remarkPage = (order: Detail): Page<Remark> => ({
   initial: () => ({ id: order.id, message: order.message ?? '' }),
   load: async id => ({ id, message: (await load(id)).message }),
-  sections: [
-    {
-      rows: [
-        { key: 'message', label: '客户备注', kind: 'area', max: 201, placeholder: '请填写客户备注(选填)' },
-      ],
-    },
-  ],
-  actions: [
-    {
-      label: '修改备注',
-      run: doc => send('POST datamanager/salesorder/updateMessage', doc),
-      done: '修改成功',
-    },
-  ],
+  sections: [{ rows: [remark] }],
+  actions: [saveRemark],
 })
 
 interface Correction {
@@ -291,7 +295,7 @@ function pageFor({ names, amount, price, keepsCancelled, acts, corrects }: View)
       { title: '发货工厂', when: isAssigned, rows: [{ label: '工厂名称', value: 'factoryName', none: '' }] },
       {
         title: '物流信息',
-        notes: [],
+        showsEmpty: true,
         when: isAssigned,
         rows: [
           { label: '发货单号', value: 'sendNo', kind: 'copy', open: ({ sendNo = '' }) => copy(sendNo) },

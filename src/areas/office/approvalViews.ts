@@ -27,7 +27,7 @@ const period: Shown<Period>[] = [
   { label: '结束时间', value: ({ endDate }) => fullTime(endDate) },
 ]
 
-export const leave: Section<LeaveApplication>[] = [
+export const leaveSections: Section<LeaveApplication>[] = [
   {
     none: '-',
     rows: [
@@ -50,7 +50,7 @@ export const leave: Section<LeaveApplication>[] = [
   },
 ]
 
-export const overtime: Section<OvertimeApplication>[] = [
+export const overtimeSections: Section<OvertimeApplication>[] = [
   {
     none: '-',
     rows: [
@@ -68,7 +68,7 @@ export const overtime: Section<OvertimeApplication>[] = [
   { rows: [{ label: '相关附件', value: 'fileKey', kind: 'files' }] },
 ]
 
-export const officialTravel: Section<OfficialTravel>[] = [
+export const officialTravelSections: Section<OfficialTravel>[] = [
   {
     none: '-',
     rows: [
@@ -87,7 +87,7 @@ export const officialTravel: Section<OfficialTravel>[] = [
     rows: [
       {
         key: 'details',
-        label: '行程 {n}',
+        label: number => `行程 ${number}`,
         kind: 'lines',
         rows: [
           { label: '项目名称', value: 'programName' },
@@ -120,7 +120,7 @@ const assetLines: Lines<AssetsApplication> = {
 const projectOf = ({ programName, programId }: AssetsApplication) =>
   programName || nameFrom(programs, programId)
 
-export const assets: Section<AssetsApplication>[] = [
+export const assetsSections: Section<AssetsApplication>[] = [
   {
     none: '-',
     rows: [
@@ -145,7 +145,7 @@ export const assets: Section<AssetsApplication>[] = [
   { rows: [{ label: '相关附件', value: 'attachmentIds', kind: 'files' }] },
 ]
 
-export const seal: Section<SealApplication>[] = [
+export const sealSections: Section<SealApplication>[] = [
   {
     none: '-',
     rows: [
@@ -165,7 +165,7 @@ export const seal: Section<SealApplication>[] = [
 
 const signed = (amount?: Id) => `¥${currency(amount)}`
 
-export const laborFee: Section<LaborFee>[] = [
+export const laborFeeSections: Section<LaborFee>[] = [
   {
     none: '-',
     rows: [
@@ -197,7 +197,7 @@ export const laborFee: Section<LaborFee>[] = [
   },
 ]
 
-export const licenseBorrow: Section<LicenseBorrow>[] = [
+export const licenseBorrowSections: Section<LicenseBorrow>[] = [
   {
     none: '-',
     rows: [
@@ -215,7 +215,7 @@ export const licenseBorrow: Section<LicenseBorrow>[] = [
   },
 ]
 
-export const equipmentUse: Section<EquipmentUse>[] = [
+export const equipmentUseSections: Section<EquipmentUse>[] = [
   {
     none: '-',
     rows: [

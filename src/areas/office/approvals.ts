@@ -4,31 +4,33 @@ const views = () => import('./approvalViews')
 
 export const approvals: Approvals<'office'> = {
   sealApplication: async () =>
-    approvalView((await import('./seal')).seal, { sections: (await views()).seal }),
+    approvalView((await import('./seal')).seal, { sections: (await views()).sealSections }),
   drawingSealApplication: async () => (await import('./seal')).drawingSeal,
   assetsApplication: async () =>
     approvalView((await import('./assets')).assets, {
-      sections: (await views()).assets,
+      sections: (await views()).assetsSections,
       fills: ({ name }, doc) => ({ userName: doc.userName || name }),
     }),
   laborFeeApplication: async () =>
-    approvalView((await import('./laborFee')).laborFee, { sections: (await views()).laborFee }),
+    approvalView((await import('./laborFee')).laborFee, { sections: (await views()).laborFeeSections }),
   leaveApplication: async () =>
     approvalView((await import('./leave')).leave, {
-      sections: (await views()).leave,
+      sections: (await views()).leaveSections,
       fills: ({ department }, doc) => ({ deptName: department ?? doc.deptName }),
     }),
   overtimeApplication: async () =>
-    approvalView((await import('./overtime')).overtime, { sections: (await views()).overtime }),
+    approvalView((await import('./overtime')).overtime, { sections: (await views()).overtimeSections }),
   officialTravelApplication: async () =>
     approvalView((await import('./officialTravel')).officialTravel, {
-      sections: (await views()).officialTravel,
+      sections: (await views()).officialTravelSections,
     }),
   signatureApplication: async () => (await import('./requestReport')).requestReport,
   licenseBorrowApplication: async () =>
     approvalView((await import('./licenseBorrow')).licenseBorrow, {
-      sections: (await views()).licenseBorrow,
+      sections: (await views()).licenseBorrowSections,
     }),
   equipmentUsageApplication: async () =>
-    approvalView((await import('./equipmentUse')).equipmentUse, { sections: (await views()).equipmentUse }),
+    approvalView((await import('./equipmentUse')).equipmentUse, {
+      sections: (await views()).equipmentUseSections,
+    }),
 }

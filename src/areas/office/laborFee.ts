@@ -153,7 +153,6 @@ export const laborFee: DocumentKind<LaborFee> = {
   list: {
     pageSize: 8,
     buttonsOnCards: true,
-    ruled: true,
     tag: () => undefined, // it has a row
     filters: [{ key: 'reason', label: '搜索', kind: 'text', placeholder: '请输入申请事由' }],
     rows: [
@@ -211,7 +210,7 @@ export const laborFee: DocumentKind<LaborFee> = {
         {
           key: 'details',
           kind: 'lines',
-          label: '第{n}项',
+          label: number => `第${number}项`,
           none: '-',
           rows: [
             { label: '姓名', value: 'nickName' },

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { companies, departments } from '@/api/lookups'
 import { filesIn, filesUnder } from '@/common/files'
 import { toMinute } from '@/common/format'
@@ -126,7 +127,9 @@ export const overtime: DocumentKind<OvertimeApplication> = {
             after: 'startDate',
             beforeStart: true,
             shownAs,
-            checks: ({ startDate, endDate }) => [[endDate > startDate, '结束时间必须晚于开始时间']],
+            checks: ({ startDate, endDate }) => [
+              [dayjs(endDate).isAfter(startDate), '结束时间必须晚于开始时间'],
+            ],
           },
           {
             key: 'calculatedDays',

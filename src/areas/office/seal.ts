@@ -167,6 +167,7 @@ export const seal: DocumentKind<SealApplication> = {
             required: true,
             when: ({ sealType }) => isNamed(sealType),
             options: sealHolders,
+            nameKey: 'nameSeal', // shows a holder who is no longer offered
           },
         ],
       },
@@ -232,7 +233,7 @@ interface DrawingSeal {
   programName: string
   type: Id
   reason: string
-  sealContents?: { name: string; quantity: Id; copies: Id; place?: number }[]
+  sealContents?: { name: string; quantity: Id; copies: Id }[]
   remark: string
   fileKeys: string
 }
@@ -250,13 +251,7 @@ const stampsIn = ({ type }: DrawingSeal): Tag[] =>
 
 export const drawingSeal: ApprovalView<DrawingSeal> = {
   heading: 'programName',
-  async load(_, id) {
-    const { sealContents, ...seal } = await get<DrawingSeal>(path`datamanager/drawing-seal/${id}`)
-    return {
-      ...seal,
-      sealContents: (sealContents ?? []).map((content, place) => ({ ...content, place: place + 1 })),
-    }
-  },
+  load: (_, id) => get(path`datamanager/drawing-seal/${id}`),
   sections: [
     {
       none: '-',
@@ -275,7 +270,7 @@ export const drawingSeal: ApprovalView<DrawingSeal> = {
         {
           key: 'sealContents',
           kind: 'lines',
-          heading: ({ place, name }) => `${place}. ${name || '-'}`,
+          heading: ({ name }, number) => `${number}. ${name || '-'}`,
           rows: [
             {
               value: ({ quantity, copies }) => [`数量:${quantity || '-'}`, `份数:${copies || '-'}`],

@@ -4,7 +4,7 @@ import type { Training } from './training'
 
 // What approvers read of the documents that staff file in this area and nobody writes opinions into.
 
-export const training: Section<Training>[] = [
+export const trainingSections: Section<Training>[] = [
   {
     none: '-',
     rows: [
@@ -36,7 +36,7 @@ export const training: Section<Training>[] = [
   },
 ]
 
-export const confidentialAgreement: Section<ConfidentialAgreement>[] = [
+export const confidentialAgreementSections: Section<ConfidentialAgreement>[] = [
   {
     none: '-',
     rows: [

@@ -5,7 +5,7 @@ const views = () => import('./approvalViews')
 export const approvals: Approvals<'personnel'> = {
   trainApplication: async () =>
     approvalView((await import('./training')).training, {
-      sections: (await views()).training,
+      sections: (await views()).trainingSections,
       fills: ({ name, department }, doc) => ({
         submitAuditUser: name ?? doc.submitAuditUser,
         deptName: department ?? doc.deptName,
@@ -13,7 +13,7 @@ export const approvals: Approvals<'personnel'> = {
     }),
   confidentialApplication: async () =>
     approvalView((await import('./confidentialAgreement')).confidentialAgreement, {
-      sections: (await views()).confidentialAgreement,
+      sections: (await views()).confidentialAgreementSections,
       fills: ({ name, department }, doc) => ({
         employeeName: name ?? doc.employeeName,
         departmentName: department ?? doc.departmentName,
@@ -21,7 +21,7 @@ export const approvals: Approvals<'personnel'> = {
     }),
   resignApplication: async () =>
     approvalView((await import('./resignation')).resignation, {
-      sections: (await import('./resignationApproval')).resignation,
+      sections: (await import('./resignationView')).resignationSections,
       fills: ({ name, department }, doc) => ({
         nickName: name ?? doc.nickName,
         deptName: department ?? doc.deptName,
@@ -29,7 +29,7 @@ export const approvals: Approvals<'personnel'> = {
     }),
   handoverApplication: async () =>
     approvalView((await import('./departure')).departure, {
-      sections: (await import('./departureApproval')).departure,
+      sections: (await import('./departureView')).departureSections,
       fills: ({ department }) => ({ deptName: department }),
     }),
   onboardingApplication: async () => (await import('./onboarding')).onboarding,

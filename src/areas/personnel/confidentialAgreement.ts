@@ -108,7 +108,7 @@ export const confidentialAgreement: DocumentKind<ConfidentialAgreement> = {
     },
     { title: '合同名称及内容', none: '无', rows: [{ value: 'contractTitle', kind: 'block' }] },
     { title: '申请备注', none: '无', rows: [{ value: 'remarks', kind: 'block' }] },
-    { title: '协议文件', notes: [] },
+    { title: '协议文件', showsEmpty: true },
     { title: '相关附件', rows: [{ value: 'fileKey', kind: 'files' }] },
   ],
 }

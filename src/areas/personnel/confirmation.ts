@@ -35,7 +35,6 @@ const count = (key: 'late' | 'early' | 'sick' | 'personal', label: string): Fiel
   key,
   label,
   kind: 'number',
-  decimals: 0,
   unit: '次',
   placeholder: '0',
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { opinionAt, opinionsIn, remarkFor } from '@/documents/sections/opinions'
 import { attendance, confirmation, terms } from './confirmation'
-import { departure } from './departureApproval'
+import { departureSections } from './departureView'
 import { documentIssuance } from './documentIssuance'
 import { onboarding, plan } from './onboarding'
 import { inJson } from '@/documents/approval/remarks'
@@ -53,9 +53,9 @@ test.each([
   { view: documentIssuance, at: '总经理', files: '同意' },
   { view: documentIssuance, at: '总经理', refuses: true, files: '' },
   { view: documentIssuance, at: '总经理', there: ['别人', '可以发布'], files: '同意' },
-  { view: { sections: departure }, at: '系统人员', wrote: cleared, entrusts: true, files: '' },
-  { view: { sections: departure }, at: '财务负责人', there: ['别人', '{}'], files: '{}' },
-  { view: { sections: departure }, at: '财务负责人', there: ['赵磊', '{}'], files: '' },
+  { view: { sections: departureSections }, at: '系统人员', wrote: cleared, entrusts: true, files: '' },
+  { view: { sections: departureSections }, at: '财务负责人', there: ['别人', '{}'], files: '{}' },
+  { view: { sections: departureSections }, at: '财务负责人', there: ['赵磊', '{}'], files: '' },
   { view: confirmation, at: '人力资源', files: attended(0) },
   { view: confirmation, at: '人力资源', there: ['别人', attended(3)], files: '' },
   {

@@ -234,8 +234,8 @@ const changesMoney = (doc: ContractChange) => !isChangeOf(3, 5, 6)(doc)
 
 export const contractChangeView: ApprovalView<ContractChange> = {
   heading: 'contractName',
-  async load({ variables: { relationCode, flowType, signatures, signPerson } }) {
-    const query = { relationCode, flowType }
+  async load({ variables: { relationCode, signatures, signPerson } }, id) {
+    const query = { relationCode: relationCode || id, flowType: 'contractChange' }
     const { formData } = await get<{ formData?: ContractChange }>(
       'datamanager/homePage/getFlowDataAndProcessList',
       query,

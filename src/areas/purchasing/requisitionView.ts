@@ -18,8 +18,8 @@ interface Reply {
 /** A requisition for its approvers, who may change the budget, the suppliers and the remark. */
 interface ReviewedRequisition {
   id: Id
-  signName: string
-  deptName: string
+  signName?: string
+  deptName?: string
   applyContent: string
   productCategoryId: string
   planMoney: Id
@@ -28,7 +28,7 @@ interface ReviewedRequisition {
   supplierNames: string
   applyRemark: string
   storages: unknown
-  submitAuditUser: string
+  submitAuditUser?: string
 }
 
 const namesOf = (suppliers: Supplier[]) => suppliers.map(({ supplierName }) => supplierName)
@@ -57,15 +57,11 @@ const save = (doc: ReviewedRequisition) => {
 
 export const requisitionView: ApprovalView<ReviewedRequisition> = {
   heading: 'applyContent',
-  async load(task, id) {
-    const { money, signName = '', deptName = '', submitAuditUser = '' } = task.variables
+  fromTask: ['signName', 'deptName', 'arriveDate', 'submitAuditUser'],
+  async load({ variables: { money } }, id) {
     const requisition = await loadRequisition(id)
-    return {
-      ...requisition,
-      // Approvers decide on the budget in the task, which may differ from the requisition's own.
-      planMoney: isNone(money) ? requisition.planMoney : (money as Id),
-      ...{ signName: String(signName), deptName: String(deptName), submitAuditUser: String(submitAuditUser) },
-    }
+    // Approvers decide on the budget in the task, which may differ from the requisition's own.
+    return { ...requisition, planMoney: isNone(money) ? requisition.planMoney : (money as Id) }
   },
   sections: [
     {

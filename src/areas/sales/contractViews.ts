@@ -78,8 +78,16 @@ const files: Row<SalesContract>[] = [
 ]
 const hasFiles = (value: unknown) => Array.isArray(value) && value.length > 0
 
+/** The fields that the task tells: of contracts of type 2 the terms too. */
+const handling: (keyof SalesContract)[] = ['supplierName', 'submitAuditUser', 'createTime', 'deptName']
+const terms: (keyof SalesContract)[] = [
+  ...(['contractNo', 'contractName', 'signName', 'otherName', 'contractMoney', 'payType'] as const),
+  ...(['arriveDate', 'finishDate', 'salesArea', 'salesManager'] as const),
+]
+
 export const salesContractView: ApprovalView<SalesContract> = {
   heading: 'supplierName',
+  fromTask: doc => (isOf(2)(doc) ? [...handling, ...terms] : handling),
   async load(_, id) {
     const { vroContract, vroStorages, otherVroStorages, signName } = await get<Reply>(
       path`datamanager/salescontract/${id}`,

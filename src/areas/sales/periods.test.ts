@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { periods, scopeOf } from './periods'
+import { periods, renewed, scopeOf } from './periods'
 
 const periodOn = (today: string, name: string) => periods(dayjs(today)).find(period => period.name === name)!
 const range = (startDate: string, endDate: string) => ({
@@ -16,6 +16,11 @@ test.each([
   ['前天', '2025-03-01', '2025-02-27', '2025-02-27'],
 ])('%s on %s', (name, today, startDate, endDate) => {
   expect(periodOn(today, name)).toEqual({ name, startDate, endDate })
+})
+
+test('a tab that stays chosen overnight has the days of today', () => {
+  expect(renewed(periodOn('2025-05-05', '今日'), dayjs('2025-05-06'))).toEqual(periodOn('2025-05-06', '今日'))
+  expect(renewed(range('2025-05-01', '2025-05-05'))).toEqual(range('2025-05-01', '2025-05-05'))
 })
 
 test.each([

@@ -28,6 +28,12 @@ export function periods(today = dayjs()): Period[] {
   }))
 }
 
+/** The period as of today: a tab that was chosen yesterday now has other days. */
+export const renewed = <Chosen extends Period>(period: Chosen, today = dayjs()): Chosen => ({
+  ...period,
+  ...periods(today).find(({ name }) => name === period.name),
+})
+
 /** Tells which charts fit a period. The year's target needs days of one year, and the plans need days of one month. */
 export function scopeOf({ name, startDate, endDate }: Period) {
   const isOneYear = startDate.slice(0, 4) === endDate.slice(0, 4)

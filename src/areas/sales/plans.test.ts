@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { monthOptions, planChecks, planMonth, wholeTons, type PlanLine } from './plans'
+import { cellOf, linesIn, monthOptions, planChecks, planMonth, wholeTons, type PlanLine } from './plans'
 
 test.each([
   ['2025-06-24', '2025-06'],
@@ -34,6 +34,12 @@ const line = (tankerNum: string | number, tonpackageNum: string | number): PlanL
   tankerNum,
   tonpackageNum,
 })
+test('a draft changes only the figures that were typed', () => {
+  const stored = line(30, 20)
+  const typed = { [cellOf(stored, 'tankerNum')]: '40' }
+  expect(linesIn({ month: '2025-07', lines: [stored], typed })).toEqual([line('40', 20)])
+})
+
 test.each([
   ['nothing', '2025-07', [line('', '')], '请至少填写一项销售计划数据'],
   [

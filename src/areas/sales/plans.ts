@@ -36,14 +36,26 @@ export interface PlanLine {
   factoryId: Id
   factoryName: string
   productCodeUpcase: string
-  /** The tons that the user has typed, or the stored ones. */
   tankerNum: Id
   tonpackageNum: Id
 }
+export type Quantity = 'tankerNum' | 'tonpackageNum'
 export interface Plan {
   month: string
+  /** The stored lines. */
   lines: PlanLine[]
+  /** What the user has typed, by `cellOf`. A draft has only this, so it never replaces newer stored lines. */
+  typed?: Record<string, string>
 }
+export const cellOf = ({ factoryId, productCodeUpcase }: PlanLine, quantity: Quantity) =>
+  `${factoryId} ${productCodeUpcase} ${quantity}`
+/** The lines with what the user has typed in them. */
+export const linesIn = ({ lines = [], typed = {} }: Plan): PlanLine[] =>
+  lines.map(line => ({
+    ...line,
+    tankerNum: typed[cellOf(line, 'tankerNum')] ?? line.tankerNum,
+    tonpackageNum: typed[cellOf(line, 'tonpackageNum')] ?? line.tonpackageNum,
+  }))
 /** Only these products are sent by tanker. */
 export const goesByTanker = ({ productCodeUpcase }: PlanLine) => productCodeUpcase.includes('KVT')
 
@@ -83,7 +95,8 @@ const isWhole = (tons: Id) => isNone(tons) || /^[1-9]\d*$/.test(String(tons))
  * A plan needs at least one figure, and only whole tons. It must be for the current planning month, because the server
  * stores every plan under that month.
  */
-export function planChecks({ month, lines = [] }: Plan, current = planMonth()): Check[] {
+export function planChecks(plan: Plan, current = planMonth()): Check[] {
+  const lines = linesIn(plan)
   const notWhole = ({ factoryName, productCodeUpcase }: PlanLine, quantity: string) =>
     `${factoryName} 的 ${productCodeUpcase} ${quantity}不是有效的正整数，请修改`
   return [
@@ -92,7 +105,7 @@ export function planChecks({ month, lines = [] }: Plan, current = planMonth()): 
       [isWhole(line.tankerNum), notWhole(line, '罐车数量')],
       [isWhole(line.tonpackageNum), notWhole(line, '吨包数量')],
     ]),
-    [month === current, '计划月份已经改变，请重新填写'],
+    [plan.month === current, '计划月份已经改变，请重新填写'],
   ]
 }
 
@@ -111,10 +124,12 @@ export const planPage = (table: object): Page<Plan> => ({
       label: '保存',
       when: ({ lines }) => lines?.length,
       question: '是否确认保存销售计划？',
-      run: async ({ lines }) =>
+      run: async plan =>
         void (await send(
           `POST ${path}/batchAdd`,
-          lines.filter(isFilled).map(({ factoryName, ...line }) => line),
+          linesIn(plan)
+            .filter(isFilled)
+            .map(({ factoryName, ...line }) => line),
         )),
       done: '保存成功',
     },

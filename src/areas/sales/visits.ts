@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowRef } from 'vue'
 import { visitParties } from '@/api/lookups'
 import { get, getById, getList, getRows, path, send, sendForm } from '@/api/requests'
 import type { FileReference } from '@/common/files'
@@ -201,9 +201,13 @@ export const visitDetail: Page<Reading> = {
 
 // --- The list of reports
 
+/** The sales staff of all areas. They load with the list, because they decide which of its filters show. */
+const staff = shallowRef<Awaited<ReturnType<typeof getSalesUsers>>>({})
+export const loadStaff = async () => void (staff.value = await getSalesUsers())
+
 /** The managers of an area, each followed by their salespeople. Managers without salespeople write no reports. */
-async function teamsIn(area: string): Promise<Option[]> {
-  const { salesmanager = [], sales = [] } = await getSalesUsers(area)
+function teamsIn(area = ''): Option[] {
+  const { salesmanager = [], sales = [] } = staff.value
   return salesmanager
     .filter(({ salesArea }) => !area || isSame(salesArea, area))
     .flatMap(manager => {
@@ -212,9 +216,6 @@ async function teamsIn(area: string): Promise<Option[]> {
     })
     .map(({ userId, nickName }) => ({ value: userId, label: nickName }))
 }
-
-/** Who has written reports in each area, as far as it is known. A single person is no choice. */
-const submitters = shallowReactive<Record<string, Option[]>>({})
 
 /** The id of a manager, who sees own reports in the calendar while nobody else is chosen. */
 function ownReports(): Id | undefined {
@@ -235,8 +236,9 @@ export const visits: List<Visit> = {
       kind: 'choice',
       placeholder: '全部提交人',
       after: 'salesArea',
-      when: ({ salesArea = '' }) => (submitters[salesArea]?.length ?? 2) > 1,
-      options: async ({ salesArea = '' }) => (submitters[salesArea] = await teamsIn(salesArea)),
+      // A single person is no choice.
+      when: ({ salesArea }) => teamsIn(salesArea).length > 1,
+      options: ({ salesArea }) => teamsIn(salesArea),
     },
     {
       key: 'visitTime',

@@ -212,10 +212,13 @@ const timeForm = /^\d\d:\d\d/
 /** Whether two values are both days, or both times of a day: then one can lie before the other. */
 export const areInOrder = (first: unknown, second: unknown) =>
   [dayForm, timeForm].some(form => form.test(String(first)) && form.test(String(second)))
+/** With two digits in each hour times compare as texts. A stored one may have a single digit: 2025-03-04 9. */
+const withWholeHour = (time: unknown) => String(time).replace(/ (?=\d$)/, ' 0')
 /** Compares two days or times. A day without a time isn't before a time of the same day. */
 export function isBefore(value: unknown, limit: unknown): boolean {
-  const length = Math.min(String(value).length, String(limit).length)
-  return areInOrder(value, limit) && String(value).slice(0, length) < String(limit).slice(0, length)
+  const [first, second] = [withWholeHour(value), withWholeHour(limit)]
+  const length = Math.min(first.length, second.length)
+  return areInOrder(value, limit) && first.slice(0, length) < second.slice(0, length)
 }
 
 /** The sentence about a missing or wrong value, if there is one. `nameOf` gives the names of other fields. */
@@ -249,3 +252,6 @@ export const valuesIn = (stored: unknown): string[] =>
   (Array.isArray(stored) ? stored : String(stored ?? '').split(/[,，]/))
     .map(value => String(value).trim())
     .filter(Boolean)
+/** What is chosen in a field. Where only one choice is possible, a comma belongs to its name. */
+export const chosenIn = ({ kind, key }: ChoiceField<AnyDoc>, doc: AnyDoc): string[] =>
+  valuesIn(kind === 'choices' || kind === 'tags' ? doc[key] : [doc[key] ?? ''])

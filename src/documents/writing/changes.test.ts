@@ -80,8 +80,8 @@ test('a new first choice empties what depended on the former one, but no day tha
   expect(doc.dept).toBe(2)
   write(doc, { company: 3, dept: 4, deptName: '工程部' })
   expect(doc.dept).toBe(4)
-  write(doc, { company: 1 })
-  expect(doc).toMatchObject({ dept: '', deptName: '' })
+  write(doc, { company: 1, phone: undefined }) // this company has none
+  expect(doc).toMatchObject({ dept: '', deptName: '', phone: '' })
   write(doc, { company: '' })
   write(doc, { dept: 4 })
   write(doc, { company: 3 })
@@ -95,6 +95,8 @@ test('a new first choice empties what depended on the former one, but no day tha
   expect(doc.closes).toBe('18:00')
   write(doc, { end: '2026-03-05' })
   expect(problems(sections, doc).map(noticeOf)).toContain('结束不能早于开始')
+  write(doc, { start: '2026-03-05 9', end: '2026-03-05 17:00:00' }) // the server may cut a time short
+  expect(problems(sections, doc).map(noticeOf)).not.toContain('结束不能早于开始')
 })
 
 test('what is missing is told from top to bottom; blank lines neither count nor go out', () => {

@@ -7,7 +7,7 @@ import {
   type AnyDoc,
   type AnyField,
 } from '@/components/fields/fields'
-import { isField, isLines, linesOf, valueOf, type AnyLines, type AnyRow } from '../rows'
+import { headingOf, isField, isLines, linesOf, type AnyLines, type AnyRow } from '../rows'
 
 // What follows from an entry in a document. These functions change only the given document.
 
@@ -92,6 +92,7 @@ export function applyChange(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed
   const within: AnyRow[] = target === doc ? rows : rows.filter(isLines).flatMap(row => row.rows)
   for (const field of within.filter(isField)) {
     const { key } = field
+    if (key in changed) target[key] ??= '' // a draft on the phone would lose an undefined value
     const value = target[key] as unknown
     const fits = (precedent: string) => {
       const [old, now] = [former[precedent], target[precedent]] as unknown[]
@@ -133,7 +134,7 @@ export function mergeLines(row: AnyLines, loaded: unknown, entered: AnyDoc[]): A
   if (canGrow(row) || !Array.isArray(loaded) || !loaded.length) return entered
   const keys = row.rows.filter(isField).flatMap(field => Object.keys(blankDoc([field])))
   const nameOf = (line: AnyDoc, place: number) =>
-    String((line.id as unknown) ?? (row.heading ? valueOf(row.heading, line) : place))
+    String((line.id as unknown) ?? (row.heading ? headingOf(row, line, place + 1) : place))
   const enteredByName = new Map(entered.map((line, place) => [nameOf(line, place), line]))
   return loaded.map((line: AnyDoc, place) => {
     const typed = enteredByName.get(nameOf(line, place)) ?? {}

@@ -9,6 +9,7 @@ const rows = [
   { key: 'company', kind: 'choice', options: [] },
   { key: 'carrierId', nameKey: 'carrier', allowAdd: true, kind: 'choice', options: [] },
   { key: 'start', endKey: 'end', kind: 'date' },
+  { key: 'leaves', kind: 'halfDay' },
   { key: 'files', kind: 'files' },
   { key: 'legs', kind: 'lines', rows: [{ key: 'place', kind: 'text' }] },
 ] as AnyRow[]
@@ -20,6 +21,7 @@ const sent: AnyDoc = {
   carrier: '顺达',
   start: '2026-03-01',
   end: '2026-03-02',
+  leaves: '2026-03-01 09:00:00',
   files: 'k1,k2',
   legs: [{ place: '上海' }, { place: '' }],
 }
@@ -29,6 +31,7 @@ test.each<[string, AnyDoc, boolean]>([
   ['a sum by its value', { money: '80.00' }, true],
   ['an id by its text', { company: '7' }, true],
   ['a day with its time', { start: '2026-03-01 00:00:00' }, true],
+  ['a time without its minutes', { leaves: '2026-03-01 9' }, true],
   ['a name that was typed, whatever id it got', { carrierId: 31 }, true],
   ['files by their keys', { files: [{ fileKey: 'k1' }, { fileKey: 'k2', url: 'http://x' }] }, true],
   ['what a list leaves out', { reason: undefined, legs: undefined }, true],

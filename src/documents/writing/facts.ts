@@ -1,4 +1,5 @@
 import { keysText, picturesIn } from '@/common/files'
+import { toMinute } from '@/common/format'
 import { approvalKey, readApprovals } from '@/common/relatedApprovals'
 import { isNone, valuesIn, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { isField, isLines, isSeen, linesOf, type AnyRow } from '../rows'
@@ -27,10 +28,7 @@ export function factsOf(rows: AnyRow[], doc: AnyDoc, more: string[] = []): Facts
   return facts
 }
 
-const timeIn = (value: unknown, length: number) =>
-  String(value ?? '')
-    .replace('T', ' ')
-    .slice(0, length)
+const timeIn = (value: unknown, length: number) => String(value ?? '').slice(0, length)
 
 function factIn(field: AnyField, doc: AnyDoc): string {
   const value = doc[field.key] as unknown
@@ -57,7 +55,7 @@ function factIn(field: AnyField, doc: AnyDoc): string {
       return timeIn(value, 10)
     case 'moment':
     case 'halfDay':
-      return timeIn(value, 16)
+      return toMinute(String(value))
     case 'time':
       return timeIn(value, 5)
     case 'choices':

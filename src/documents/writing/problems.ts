@@ -78,18 +78,17 @@ function problemsOf(
 function problemsInLines(row: AnyLines, doc: AnyDoc, title = '', savedLine?: AnyDoc): Problem[] {
   const lines = linesOf(doc, row)
   const written = canGrow(row) ? lines.filter(line => line === savedLine || !isBlank(row, line)) : lines
-  const label = from(row.label, doc) ?? ''
   const required = from(row.required, doc)
   const isEmpty = required && !written.length
   const asked = typeof required === 'string' ? required : undefined
-  const request = asked ?? `请填写${label || title}`
+  const request = asked ?? `请填写${typeof row.label === 'string' ? row.label : title}`
   const sentence = isEmpty ? request : failingIn(row.checks?.(doc))
 
   function nameOf(line: AnyDoc): string {
     const number = lines.indexOf(line) + 1
     if (row.counted) return `第${number}${row.counted}`
     if (lines.length < 2) return ''
-    return `${numbered(label || '第{n}项', number)}：`
+    return `${row.label ? numbered(row.label, number) : `第${number}项`}：`
   }
   const inLines = (isEmpty ? lines.slice(0, 1) : written).flatMap((line, place) =>
     rowsOfLine(row, place)

@@ -3,7 +3,7 @@ import type { Section } from '@/documents/shapes'
 import { companyOf, type ReceptionApplication } from './reception'
 
 /** What approvers read of a reception. */
-export const reception: Section<ReceptionApplication>[] = [
+export const receptionSections: Section<ReceptionApplication>[] = [
   {
     none: '-',
     rows: [

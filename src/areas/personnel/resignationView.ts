@@ -28,7 +28,7 @@ const lastDay = (placeholder: string, label = '最后工作日') =>
   ({ key: 'lastDay', label, kind: 'date', placeholder }) as const
 const successor = { key: 'successor', label: '指定交接人', kind: 'text' } as const
 
-export const resignation: Section<Resignation>[] = [
+export const resignationSections: Section<Resignation>[] = [
   {
     none: '-',
     rows: [

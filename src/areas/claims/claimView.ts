@@ -21,23 +21,25 @@ const isCondolence = ({ type }: ExpenseClaim) => type === '3'
 const isUnion = ({ type }: ExpenseClaim) => type === '3' || type === '4'
 const isOwn = (claim: ExpenseClaim) => !isUnion(claim)
 
-type Line = InvoiceLine & { place?: number }
-const linesWith = (when: (claim: ExpenseClaim) => boolean, ...rows: Row<Line>[]): Lines<ExpenseClaim> => ({
+const linesWith = (
+  when: (claim: ExpenseClaim) => boolean,
+  ...rows: Row<InvoiceLine>[]
+): Lines<ExpenseClaim> => ({
   key: 'details',
   kind: 'lines',
   when,
   heading: ({ expenseCategory }) => expenseCategory || '费用明细',
-  tag: ({ place }: Line) => ({ label: `第${place}项`, tone: 'plain' }),
+  tag: (_, number) => ({ label: `第${number}项`, tone: 'plain' }),
   rows: [...rows, { label: '事项说明', value: 'remark' }],
 })
-const amount = (label: string): Row<Line> => ({
+const amount = (label: string): Row<InvoiceLine> => ({
   label,
   value: 'invoiceAmount',
   kind: 'money',
   unit: '元',
   none: '0.00元',
 })
-const count = ({ amount }: Line) => Number(amount) || 0
+const count = ({ amount }: InvoiceLine) => Number(amount) || 0
 const invoices = linesWith(isOwn, amount('发票金额'), { label: '发票张数', value: count, unit: '张' })
 const condolences = linesWith(
   isCondolence,
@@ -54,16 +56,12 @@ const people = () =>
 /** The name of the person or company to pay. Some claims have only the id. */
 const payee = (claim: ExpenseClaim) => payeeOf(claim) || nameFrom(people, claim.receivingUnitId)
 
-const usual = approvalView(expenseClaim)
-
-export const claimApproval: ApprovalView<ExpenseClaim> = {
+export const claimView: ApprovalView<ExpenseClaim> = {
   title: ({ type }) => titles[type] ?? '费用报销',
   heading: 'title',
+  fromTask: ['submitAuditUser', 'deptName'],
 
-  async load(task, id) {
-    const claim = (await usual.load!(task, id)) as ExpenseClaim
-    return { ...claim, details: claim.details.map((line, place) => ({ ...line, place: place + 1 })) }
-  },
+  load: approvalView(expenseClaim).load,
 
   sections: [
     {
@@ -114,7 +112,7 @@ export const claimApproval: ApprovalView<ExpenseClaim> = {
         {
           key: 'payDetails',
           kind: 'lines',
-          label: '第{n}笔付款',
+          label: number => `第${number}笔付款`,
           rows: [
             { label: '付款金额', value: 'payMoney', kind: 'money', unit: '元' },
             { label: '交易流水号', value: 'paySerialNumber' },

@@ -59,7 +59,7 @@ const settles = (
   fields: [{ key, kind: 'area', max: 500, placeholder, none: '暂无内容' }],
 })
 
-export const departure: Section<DepartureHandover>[] = [
+export const departureSections: Section<DepartureHandover>[] = [
   {
     none: '-',
     rows: [

@@ -14,7 +14,7 @@ const cost = (
 })
 
 /** What approvers read of a claim for the costs of a journey. */
-export const travelClaim: Section<TravelClaim>[] = [
+export const travelClaimSections: Section<TravelClaim>[] = [
   { none: '-', rows: basicsToRead },
   {
     rows: [
