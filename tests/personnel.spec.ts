@@ -131,25 +131,26 @@ for (const [name, title, previous, [approver, opinion], next, textsForNext] of d
   })
 }
 
-test('an approver’s text stays when the document loads late, and while another tab is open', async ({
+test('an approver goes on writing when the document loads late, and after a look at another tab', async ({
   app,
 }) => {
-  const page = await app.as('赵磊')
+  const page = await app.as('林晓')
   let letReplyCome = () => {}
   const textIsWritten = new Promise<void>(resolve => (letReplyCome = resolve))
-  await page.route('**/datamanager/article/*', async route => {
+  await page.route('**/datamanager/handover/*', async route => {
     await textIsWritten
     await route.continue()
   })
-  const card = await taskOf(page, '发布差旅费标准')
-  const field = card.getByRole('textbox', { name: '总经理' })
-  await field.fill('下周一发布')
-  const reply = page.waitForResponse(/datamanager\/article/)
+  const card = await taskOf(page, '王伟明')
+  const field = card.getByRole('textbox', { name: '处理情况' })
+  await field.fill('餐卡已退')
+  const reply = page.waitForResponse(/datamanager\/handover/)
   letReplyCome()
   await (await reply).finished()
-  await expect(card).toContainText('综合部分管领导签字：陈静')
-  await expect(field).toHaveValue('下周一发布')
+  await expect(card).toContainText('京东区域三家客户')
+  await expect(field).toBeFocused()
+  await expect(field).toHaveValue('餐卡已退')
 
   for (const name of ['已办', '待办']) await page.getByRole('tab', { name }).click()
-  await expect(field).toHaveValue('下周一发布')
+  await expect(field).toHaveValue('餐卡已退')
 })

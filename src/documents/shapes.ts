@@ -81,7 +81,7 @@ export interface Section<Doc> {
   tab?: string
   /** The page opens at this tab, not at the first one. */
   isOpened?: boolean
-  title?: string
+  title?: From<Doc>
   /** A mark beside the title. */
   tag?: (doc: Doc) => Tag | undefined
   /** Shown only while this holds. Rows and actions have the same. */

@@ -111,7 +111,6 @@ export const reception: DocumentKind<ReceptionApplication> = {
             kind: 'number',
             decimals: 0,
             required: true,
-            unit: '人',
             checks: ({ receptionNum }) => [[Number(receptionNum) > 0, incomplete]],
           },
           {
@@ -120,7 +119,6 @@ export const reception: DocumentKind<ReceptionApplication> = {
             kind: 'number',
             decimals: 0,
             required: true,
-            unit: '人',
           },
           { label: '人数合计', value: people, unit: '人' },
           {
@@ -128,7 +126,6 @@ export const reception: DocumentKind<ReceptionApplication> = {
             label: '预计金额',
             kind: 'money',
             required: true,
-            unit: '元',
             checks: ({ estimatedMoney }) => [[Number(estimatedMoney) > 0, incomplete]],
           },
           { label: '人均金额', value: share, kind: 'money', unit: '¥' },

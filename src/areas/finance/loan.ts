@@ -61,10 +61,15 @@ const forFactory: LoanType = {
   rules: [limit],
 }
 
-const sectionsWith = (payType: Row<Loan>, loanMoney: Row<Loan>): Section<Loan>[] => [
+const heading = '借款信息'
+const sectionsWith = (
+  title: Section<Loan>['title'],
+  payType: Row<Loan>,
+  loanMoney: Row<Loan>,
+): Section<Loan>[] => [
   {
-    tab: '借款信息',
-    title: '借款信息',
+    tab: heading,
+    title,
     none: '',
     rows: [
       {
@@ -165,6 +170,7 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
     initial: () => ({ payType: wire }),
     sections: [
       ...sectionsWith(
+        heading,
         {
           key: 'payType',
           label: '借款类型',
@@ -172,12 +178,16 @@ const loanOf = ({ type, name, flowType, payTypes: allowedTypes, rules }: LoanTyp
           required: true,
           options: allowedTypes.map(value => ({ value, label: label(payTypes, value) })),
         },
-        { key: 'loanMoney', label: '借款金额', kind: 'money', required: true, unit: '元' },
+        { key: 'loanMoney', label: '借款金额', kind: 'money', required: true },
       ),
       { title: '说明', notes: rules },
     ],
   },
-  detail: sectionsWith(payTypeRow, { label: '借款金额', value: 'loanMoney', kind: 'money' }),
+  detail: sectionsWith(({ auditStatus }) => (Number(auditStatus) ? '' : heading), payTypeRow, {
+    label: '借款金额',
+    value: 'loanMoney',
+    kind: 'money',
+  }),
   progressTab: '审核进度',
 })
 

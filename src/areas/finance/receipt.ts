@@ -33,7 +33,7 @@ const never = () => false
 
 const moneyWith = (method: Row<Receipt>, amount: Row<Receipt>): Section<Receipt> => ({
   tab: '收款单信息',
-  title: '收款信息',
+  title: ({ auditStatus }) => (Number(auditStatus) ? '' : '收款信息'), // a submitted one has tabs
   none: '',
   rows: [
     {
@@ -151,7 +151,7 @@ export const receipt: DocumentKind<Receipt> = {
     sections: [
       moneyWith(
         { key: 'paymentMethod', label: '收款方式', kind: 'radio', required: true, options: methodOptions },
-        { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true, unit: '元' },
+        { key: 'receiveMoney', label: '收款金额', kind: 'money', required: true },
       ),
       {
         title: '收款附件',

@@ -105,7 +105,7 @@ const linesToRead: Lines<AssetsApplication> = {
     { label: '数量', value: 'quantity', none: '0' },
     { label: '单价（元）', value: 'unitPrice', kind: 'money', none: '0.00' },
     { label: '拟使用人', value: 'intendedUser' },
-    { label: '合计', value: costOf, kind: 'money', unit: '元' },
+    { label: '合计：', value: costOf, kind: 'money', unit: '元' },
   ],
 }
 /** An amount, with its capitals on the next line. */

@@ -48,7 +48,7 @@ const payees: Lines<LaborFee> = {
   required: '请至少添加一项劳务明细',
   addText: '添加一行',
   counted: '项的',
-  sums: [{ ...total, label: '合计金额' }],
+  sums: [{ ...total, label: '合计金额：' }],
   rows: [
     { key: 'nickName', label: '姓名', kind: 'text', required: true },
     { key: 'laborName', label: '劳务名称', kind: 'text', required: true },

@@ -5,6 +5,7 @@ import { isSame } from '@/common/options'
 import { nodeOf, savedOpinions } from '@/documents/sections/opinions'
 import { eitherOf, inSentence } from '@/documents/approval/remarks'
 import type { ApprovalView, Id, Opinion } from '@/documents/shapes'
+import { showToast, withLoading } from '@/host'
 import Salaries from './Salaries.vue'
 
 export interface Onboarding {
@@ -168,7 +169,10 @@ export const onboarding: ApprovalView<Onboarding> = {
       if (name !== trialNode) return
       const supervisor = doc.supervisorName?.trim()
       if (!supervisor) return
-      const { data: people = [] } = await getUserByKeyword()
+      const { data: people = [] } = await withLoading('验证中...', getUserByKeyword()).catch(failure => {
+        if (!failure.message) showToast('验证失败')
+        throw failure
+      })
       const isKnown = people.some(({ nickName }) => nickName === supervisor)
       return isKnown ? { next: supervisor } : { stop: '填入督导员有误，请检查' }
     },

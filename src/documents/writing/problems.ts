@@ -49,7 +49,7 @@ export function problems(
     .flatMap(({ rows = [], title }) =>
       rows
         .filter(row => savedLine || isNeeded(row))
-        .flatMap(row => problemsOf(row, doc, rowsOf(sections), title, savedLine)),
+        .flatMap(row => problemsOf(row, doc, rowsOf(sections), from(title, doc), savedLine)),
     )
   return savedLine ? found.filter(one => one.target === savedLine && isNeeded(one)) : found
 }
