@@ -131,26 +131,38 @@ for (const [name, title, previous, [approver, opinion], next, textsForNext] of d
   })
 }
 
-test('an approver goes on writing when the document loads late, and after a look at another tab', async ({
-  app,
-}) => {
-  const page = await app.as('林晓')
-  let letReplyCome = () => {}
-  const textIsWritten = new Promise<void>(resolve => (letReplyCome = resolve))
-  await page.route('**/datamanager/handover/*', async route => {
-    await textIsWritten
-    await route.continue()
-  })
-  const card = await taskOf(page, '王伟明')
-  const field = card.getByRole('textbox', { name: '处理情况' })
-  await field.fill('餐卡已退')
-  const reply = page.waitForResponse(/datamanager\/handover/)
-  letReplyCome()
-  await (await reply).finished()
-  await expect(card).toContainText('京东区域三家客户')
-  await expect(field).toBeFocused()
-  await expect(field).toHaveValue('餐卡已退')
+for (const { approver, title, name, path, text } of [
+  {
+    approver: '赵磊',
+    title: '发布差旅费标准',
+    name: '总经理',
+    path: 'article',
+    text: '综合部分管领导签字：陈静',
+  },
+  // Here further sections appear above the field.
+  { approver: '林晓', title: '王伟明', name: '处理情况', path: 'handover', text: '京东区域三家客户' },
+] as const) {
+  test(`an approver goes on writing when the ${path} loads late, and after a look at another tab`, async ({
+    app,
+  }) => {
+    const page = await app.as(approver)
+    let letReplyCome = () => {}
+    const textIsWritten = new Promise<void>(resolve => (letReplyCome = resolve))
+    await page.route(`**/datamanager/${path}/*`, async route => {
+      await textIsWritten
+      await route.continue()
+    })
+    const card = await taskOf(page, title)
+    const field = card.getByRole('textbox', { name })
+    await field.fill('下周一办理')
+    const reply = page.waitForResponse(new RegExp(`datamanager/${path}`))
+    letReplyCome()
+    await (await reply).finished()
+    await expect(card).toContainText(text)
+    await expect(field).toBeFocused()
+    await expect(field).toHaveValue('下周一办理')
 
-  for (const name of ['已办', '待办']) await page.getByRole('tab', { name }).click()
-  await expect(field).toHaveValue('餐卡已退')
-})
+    for (const tab of ['已办', '待办']) await page.getByRole('tab', { name: tab }).click()
+    await expect(field).toHaveValue('下周一办理')
+  })
+}
