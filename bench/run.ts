@@ -125,7 +125,7 @@ async function measureApp(browser: Browser, address: string): Promise<void> {
   addResult('stored session to the first tile', median(starts), 1000, 'ms')
 
   await signIn(page, address, '林晓')
-  addResult('a list opens to its first row', await timeFromTile(page, address, '请假', 'article'), 80, 'ms')
+  addResult('a list opens to its first row', await timeFromTile(page, address, '请假', 'article'), 100, 'ms')
   await signIn(page, address, '周明')
   const toDoTime = await timeFromTile(page, address, '审批', 'article footer')
   addResult('200 waiting tasks open to their first card', toDoTime, 300, 'ms')

@@ -149,7 +149,11 @@ test('a travel claim is written and passed by all approvers', async ({ app }) =>
 
 test('several invoices are uploaded together, none of them twice', async ({ app }) => {
   const page = await app.as('林晓')
-  await openForm(page, '我的发票')
+  await openTile(page, '我的发票', '费用报销')
+  await tap(page, '筛选')
+  await tap(page, '已报销') // which would hide the new invoices
+  await tap(page, '确定')
+  await tap(page, '新增')
   await tap(page, '点击上传')
   await expect(page.getByText('请先填写事项说明')).toBeVisible()
   await fill(page, '事项说明', '客户来访用餐')

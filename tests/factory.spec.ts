@@ -71,6 +71,14 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
   await tap(page, '重新加载')
   await expect(page.getByText('石灰石').first()).toBeVisible()
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
+
+  // The app was open overnight.
+  await page.clock.setSystemTime(Date.now() + 86_400_000)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const today = await page.evaluate(() => new Date().toLocaleDateString('sv'))
+  await tap(page, '筛选')
+  await tap(page, '重置')
+  await expect(page.getByRole('button', { name: `生产日期 ${today} 至` })).toBeVisible()
 })
 
 test('a sample from the slaking needs no other value than its moisture', async ({ app }) => {
@@ -133,6 +141,20 @@ test('packages are never counted by the products of another factory', async ({ a
   await tap(page, /^工厂/)
   await page.getByRole('option', { name: '河北唐山工厂' }).click()
   await expect(products).toHaveCount(0)
+})
+
+test('without their filters, deliveries are still those of the chosen factory', async ({ app }) => {
+  const page = await app.as('刘洋')
+  await visit(page, 'pages/rawmaterialreceiving/index')
+  const drawer = page.getByRole('dialog', { name: '筛选' })
+  await tap(page, '筛选')
+  await tap(drawer, /^选择工厂/)
+  await page.getByRole('option', { name: '河北唐山工厂' }).click()
+  await tap(drawer, /^入库内容/)
+  await page.getByRole('option', { name: '#添加剂6' }).click()
+  await tap(drawer, '确定')
+  await tap(page, '清除条件')
+  await expect(page.locator('article').first()).toContainText('河北唐山工厂')
 })
 
 test('shifts can’t overlap at night, and a fourth shift is kept', async ({ app }) => {

@@ -147,11 +147,14 @@ test('a request for a payment shows what is already paid under the contract', as
     await expect(staff.getByRole('button', { name: '保存并提交' })).toHaveCount(0)
   }
   await requestPayment('预付款', '126000')
-  for (const approver of [finance, director, finance]) await pass(approver, 'CG2026-0312')
+  for (const approver of [finance, director]) await pass(approver, 'CG2026-0312')
   await requestPayment('到货款', '198000')
 
   await visit(finance, 'pages/process/process')
-  const nextRequest = cards(finance, 'CG2026-0312')
+  const nextRequest = cards(finance, '198,000.00')
+  await expect(nextRequest).toContainText(/已付款金额\s*0\.00/)
+  await tap(cards(finance, '126,000.00'), '通过')
+  await tap(finance, '确定')
   await expect(nextRequest).toContainText(/已付款金额\s*126,000\.00 \(35\.00%\)/)
   await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
 })

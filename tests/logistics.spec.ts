@@ -159,29 +159,47 @@ test('of two ordered trucks one is shipped and received, the other one is cancel
   })
 })
 
-test('after a lost reply the app asks before it orders a transfer again, also after a reload', async ({
-  app,
-}) => {
-  const factory = await app.as('吴刚')
+/** Orders a transfer whose reply is lost. Answers a function that counts the sent requests. */
+async function transferWithoutReply(page: Page) {
   let sentRequests = 0
-  await factory.route('**/createAllotInOrder', async route => {
+  await page.route('**/createAllotInOrder', async route => {
     sentRequests++
     await route.fetch()
     await route.abort()
   })
-  await visit(factory, 'pages/inventory/transfer')
-  await choose(factory, '剂种型号', 'KVT高活性脱酸剂')
-  await factory.getByLabel('包数').fill('40')
-  await factory.getByRole('textbox', { name: '发货备注' }).fill('补充库存')
-  await tap(factory, '提交')
-  await confirm(factory)
-  await expect(factory.getByText('系统繁忙')).toBeVisible()
+  await visit(page, 'pages/inventory/transfer')
+  await choose(page, '剂种型号', 'KVT高活性脱酸剂')
+  await page.getByLabel('包数').fill('40')
+  await page.getByRole('textbox', { name: '发货备注' }).fill('补充库存')
+  await tap(page, '提交')
+  await confirm(page)
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  return () => sentRequests
+}
+
+test('after a lost reply the app asks before it orders a transfer again, also after a reload', async ({
+  app,
+}) => {
+  const factory = await app.as('吴刚')
+  const sentRequests = await transferWithoutReply(factory)
   await factory.reload()
   await expect(factory.getByLabel('包数')).toHaveValue('40')
   await tap(factory, '提交')
   await confirm(factory)
   await expect(factory.getByText('可能已经成功')).toBeVisible()
-  expect(sentRequests).toBe(1)
+  expect(sentRequests()).toBe(1)
+})
+
+test('a transfer that was changed after a lost reply isn’t ordered besides the first one', async ({
+  app,
+}) => {
+  const dispatcher = await app.as('赵磊')
+  const sentRequests = await transferWithoutReply(dispatcher)
+  await dispatcher.getByLabel('包数').fill('50')
+  await tap(dispatcher, '提交')
+  await confirm(dispatcher)
+  await expect(dispatcher.getByText('上次提交已经成功')).toBeVisible()
+  expect(sentRequests()).toBe(1)
 })
 
 test('after a reload an order for two receivers still knows them by name', async ({ app }) => {
@@ -195,4 +213,11 @@ test('after a reload an order for two receivers still knows them by name', async
   await expect(sales.getByText('已恢复上次未提交的内容')).toBeVisible()
   await tap(sales, '确认发货')
   await expect(sales.getByText(`请输入${buyer}发货吨数`)).toBeVisible()
+})
+
+test('the orders show while their numbers on the tabs are still on their way', async ({ app }) => {
+  const dispatcher = await app.as('赵磊')
+  await dispatcher.route('**/getOrderCount', () => {}) // never answered
+  await visit(dispatcher, 'pages/logistics/logistics')
+  await expect(dispatcher.getByText('订单编号').first()).toBeVisible()
 })

@@ -129,6 +129,19 @@ test('a leader scores the whole team, also a late member, and the task passes af
   await expect(task).toBeHidden()
 })
 
+test('an answer that was changed but not submitted doesn’t pass for the saved one', async ({ app }) => {
+  const page = await app.as('林晓')
+  const { userId: employeeId } = await page.evaluate(() => JSON.parse(localStorage.USER_INFO))
+  const answer = { employeeId, pbcYear: year, dimensionSetId: 601, value: 'A', score: 'A做到' }
+  await ask(page, 'POST datamanager/score/addList', [answer])
+  await visit(page, 'pages/pbc/selfEvaluation')
+  const other = page.getByRole('button', { name: 'B 需改进' }).first()
+  await other.click()
+  await expect(other).toHaveAttribute('aria-pressed', 'true')
+  await visit(page, 'pages/pbc/selfEvaluation')
+  await expect(other).toHaveAttribute('aria-pressed', 'false')
+})
+
 test('the results show the number of people on each level, and their names', async ({ app }) => {
   const page = await app.as('陈静')
   await visit(page, 'pages/pbc/result')

@@ -27,6 +27,11 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
       .poll(() => engineer.evaluate(() => localStorage.PERMISSIONS as string | undefined))
       .toContain('datamanager:report:add')
     await visit(engineer, 'pages/engineering/index')
+    await tap(engineer, '筛选')
+    await tap(engineer, /^项目名称/)
+    await expect(engineer.getByRole('option').first()).toBeVisible()
+    await engineer.goBack()
+    await tap(engineer, '关闭')
     await tap(engineer, '新增')
     await tap(engineer, '添加')
     const sheet = engineer.getByRole('dialog', { name: '新增项目' })
@@ -52,6 +57,9 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
     await expect(engineer.getByRole('textbox', { name: '图片1的名称' })).toHaveValue('曝气池')
     await tap(engineer, '暂存')
     await expect(engineer.getByText('暂存成功')).toBeVisible()
+    await tap(engineer, '筛选')
+    await choose(engineer, /^项目名称/, project)
+    await tap(engineer, '确定')
     await engineer.locator('article', { hasText: project }).click()
     await tap(engineer.locator('.entry', { hasText: '草稿' }), '编辑')
     await expect(engineer.getByRole('button', { name: /^项目名称/ })).toContainText(project)
@@ -64,7 +72,12 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
 
   await test.step('the manager corrects and passes the report', async () => {
     const director = await app.as('郑华')
+    await director.route('**/report/detail/*', route => route.abort(), { times: 1 })
     await visit(director, 'pages/process/process')
+    await expect(director.getByText('加载失败')).toBeVisible()
+    // It would empty the fields that haven't loaded.
+    await expect(director.getByRole('button', { name: '保存', exact: true })).toHaveCount(0)
+    await tap(director, '重新加载')
     const card = director
       .locator('article')
       .filter({ hasText: `${project}周报` })
@@ -109,8 +122,8 @@ test('a project gets a weekly report, which is corrected, approved, read and dis
     expect(await countUnread(manager)).toBe(before)
   })
 
-  await test.step('the author answers', async () => {
-    await engineer.reload()
+  await test.step('the author comes back to the app, sees the comment and answers', async () => {
+    await engineer.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
     await tap(engineer, '回复')
     await write(engineer, '请输入意见', '已多订两组')
     await engineer.locator('.send').click()

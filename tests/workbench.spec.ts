@@ -94,3 +94,31 @@ test('the screen doesn’t scroll when another tab of the analysis opens', async
   await expect(analysis.getByText('加载中')).toBeHidden()
   expect(await top()).toBe(before)
 })
+
+test('the deliveries on the workbench are up to date after a pull and when their tab is chosen again', async ({
+  app,
+}) => {
+  const page = await app.as('赵磊')
+  const analysis = page.getByRole('region', { name: '经营分析' })
+  let carNum = 1
+  await page.route('**/getBusinessAnalysis?*', route =>
+    route.fulfill({ json: { code: 200, data: { deliveringAmount: { buyCapacity: 30, carNum } } } }),
+  )
+  await analysis.getByRole('tab', { name: '昨日' }).click()
+  await expect(analysis.getByText('1车')).toBeVisible()
+
+  carNum = 2
+  await analysis.getByRole('tab', { name: '信用' }).click()
+  await analysis.getByRole('tab', { name: '发货' }).click()
+  await expect(analysis.getByText('2车')).toBeVisible()
+
+  carNum = 3
+  await page.evaluate(() => document.querySelector('.scroller')!.scrollTo(0, 0))
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map(y => ({ x: 180, y })) })
+  await touch('touchStart', 200)
+  for (const height of [240, 320, 400, 480]) await touch('touchMove', height)
+  await touch('touchEnd')
+  await expect(analysis.getByText('3车')).toBeVisible()
+})

@@ -17,11 +17,11 @@ test('a stored text loses unsafe parts, changes only when the user edits it, and
   expect(area.innerHTML).not.toMatch(/onerror|script/)
   expect(field.emitted('update:modelValue')).toBeUndefined()
 
-  area.editor.commands.insertContentAt(1, '敬')
+  area.editor.commands.insertContentAt(1, { type: 'text', text: '敬  ' })
   area.editor.commands.clearContent(true)
   const [[written], [emptied]] = field.emitted('update:modelValue') as unknown as [string[], string[]]
   expect(written).toMatch(
-    /^<p style="text-align: center;">敬请<strong>批示<\/strong><img src="x"><\/p><table/,
+    /^<p style="text-align: center;">敬&nbsp; 请<strong>批示<\/strong><img src="x"><\/p><table/,
   )
   expect(written).toMatch(/<th><p>布袋<\/p><\/th><td colspan="2"><p>120 条<\/p><\/td>/)
   expect(emptied).toBe('')

@@ -116,8 +116,9 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
   }
 
   if (filters) watch(filters, restart, { deep: true })
-  onShow(() => active() && (state.value === 'new' ? restart() : refresh()))
-  onPullDown(() => active() && refresh())
+  const update = () => active() && refresh()
+  onShow(update)
+  onPullDown(update)
   watch(active, isActive => isActive && state.value === 'new' && restart())
 
   return {

@@ -9,6 +9,7 @@ import type {
   Id,
   Input,
   KeyOf,
+  Option,
   PictureSize,
   Without,
 } from '@/components/fields/fields'
@@ -300,8 +301,8 @@ export interface List<Doc> extends Card<Doc> {
   search?: { key: string; placeholder?: string }
   /** Loads one page of cards. Lists of a `DocumentKind` have it already. */
   request?: (query: Filters) => Promise<{ rows: Doc[]; total?: number }>
-  /** The filter that shows as a row of tabs. */
-  tabs?: ChoiceField<Filters>
+  /** The filter that shows as a row of tabs. `counted` loads them with their figures: the cards don't wait for it. */
+  tabs?: ChoiceField<Filters> & { options: Option[]; counted?: () => Promise<Option[]> }
   filters?: Field<Filters>[]
   /** Values that every request sends. A filter with the same key replaces it. */
   always?: Filters
@@ -435,6 +436,11 @@ export interface ApprovalView<Doc> {
   /** If the server has no such document, the task's variables are enough to decide on, after a question. */
   taskIsEnough?: boolean
   sections: Section<Doc>[]
+  /**
+   * The approver can correct the document itself. This last section has the button that saves it before the decision;
+   * those who only read don't see it.
+   */
+  correction?: Section<Doc>
   /**
    * What happens with a decision at this node. With a `save` the approver can write in the document's fields, which then
    * stand out from the rows around them.

@@ -1,6 +1,8 @@
 import {
   inject,
+  onActivated,
   onBeforeUnmount,
+  onDeactivated,
   onMounted,
   ref,
   watch,
@@ -138,15 +140,21 @@ function listen<Event extends keyof Screen['listeners']>(event: Event) {
   }
 }
 
-/** Called each time the user comes to the screen: when it opens, and from another screen or app. */
+/** Called each time the user comes to the screen, from another screen or app, or back to a part that was kept aside. */
 export function onShow(tell: () => unknown): void {
   const screen = current()
+  const { show } = screen.listeners
   // Listening begins when mounted, so that the first show is told once.
-  onMounted(() => {
-    screen.listeners.show.add(tell)
+  function begin() {
+    if (show.has(tell)) return
+    show.add(tell)
     if (front.value === screen) tell()
-  })
-  onBeforeUnmount(() => screen.listeners.show.delete(tell))
+  }
+  const end = () => show.delete(tell)
+  onMounted(begin)
+  onActivated(begin)
+  onDeactivated(end)
+  onBeforeUnmount(end)
 }
 
 export const onHide = listen('hide')

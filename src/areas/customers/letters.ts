@@ -116,9 +116,7 @@ export const letterReply: Page<Letter> = {
 
 // --- The letters to all customers, on the screen with the company's figures
 
-/** The letters are counted, where they can be. */
-async function letterTypes(): Promise<Option[]> {
-  const all = await request({}).catch(() => undefined)
+function letterTypes(all?: Letter[]): Option[] {
   const count = (type?: number) =>
     all ? `(${all.filter(({ letterType }) => !type || (isSame(letterType, 1) ? 1 : 2) === type).length})` : ''
   return [
@@ -132,7 +130,12 @@ const byDate = ({ createTime: first = '' }: Letter, { createTime: second = '' }:
   second.localeCompare(first)
 
 export const letters: List<Letter> = {
-  tabs: { key: 'letterType', kind: 'radio', options: letterTypes },
+  tabs: {
+    key: 'letterType',
+    kind: 'radio',
+    options: letterTypes(),
+    counted: async () => letterTypes(await request({})),
+  },
   heading: 'userName',
   tag: tagOf,
   rows: [

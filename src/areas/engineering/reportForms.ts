@@ -453,17 +453,17 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
       when: ({ attachments }) => attachments?.length,
       rows: [{ value: 'attachments', kind: 'pictures' }],
     },
-    {
-      rows: [
-        {
-          label: '保存',
-          run: async doc =>
-            void (await send(`PUT ${requests}/detail`, { ...bodyOf(weekly, doc), status: '1' })),
-          waiting: '保存中...',
-          done: '保存成功',
-        },
-        { value: () => '如需修改请先点击保存后再通过审核' },
-      ],
-    },
   ],
+  correction: {
+    rows: [
+      {
+        label: '保存',
+        run: async doc =>
+          void (await send(`PUT ${requests}/detail`, { ...bodyOf(weekly, doc), status: '1' })),
+        waiting: '保存中...',
+        done: '保存成功',
+      },
+      { value: () => '如需修改请先点击保存后再通过审核' },
+    ],
+  },
 }

@@ -9,7 +9,7 @@ import { chooseOn, front, open, refreshFront, replace, showToast, withLoading } 
 import { useSession } from '@/store/session'
 import { toHome } from './home'
 import { openPapers } from './papers'
-import { inQuery, locate, located, relocate, type Place } from './place'
+import { inQuery, locate, relocate, type Place } from './place'
 import { mayBeHis, taking, tellMayBeHis } from './taking'
 
 /** An order that looks for somebody to carry it. */
@@ -97,7 +97,7 @@ const isThere = ({ isGone }: Detail) => !isGone
 
 async function load(id: string): Promise<Detail> {
   const screen = front.value
-  const place = await located()
+  const place = await locate(10)
   try {
     const asked = getRecord<Load>('trans/order/getOrderInfo', { id, ...inQuery(place) })
     // That it is gone would read as if he had lost it.

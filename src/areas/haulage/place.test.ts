@@ -15,7 +15,17 @@ test.each([
   ['what was forbidden may be allowed by now', 'forbidden' as const, 2],
 ])('%s', async (_, told, asked) => {
   vi.mocked(position).mockResolvedValue(told)
-  const { locate, located } = await import('./place')
-  expect([await locate(), await located()]).toEqual([told, told])
+  const { locate } = await import('./place')
+  expect([await locate(), await locate()]).toEqual([told, told])
   expect(position).toHaveBeenCalledTimes(asked)
+})
+
+test('after a drive the phone is asked again', async () => {
+  vi.mocked(position).mockResolvedValue(here)
+  const { locate } = await import('./place')
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(0)
+  await locate(10)
+  clock.mockReturnValue(10 * 60_000)
+  await locate(10)
+  expect(position).toHaveBeenCalledTimes(2)
 })

@@ -12,15 +12,12 @@ export function relocate(): Promise<Place> {
   return (answer = position())
 }
 
-/** What the phone last told: without a fix it takes its time, and nobody waits twice for the same answer. */
-export async function located(): Promise<Place> {
-  const known = await answer
+/** What the phone told in the last minutes: without a fix it takes its time, and nobody waits twice for an answer. */
+export async function locate(minutes = 1): Promise<Place> {
+  const known = performance.now() - asked < minutes * 60_000 ? await answer : 'forbidden'
   // What was forbidden may be allowed by now, and is answered at once.
-  return !answer || known === 'forbidden' ? relocate() : known
+  return known === 'forbidden' ? relocate() : known
 }
-
-/** The same for a list that stays open while the truck moves. */
-export const locate = () => (performance.now() - asked > 60_000 ? relocate() : located())
 
 /** As requests carry it; empty without one. */
 export function inQuery(place: Place) {

@@ -31,23 +31,22 @@ const showDetail = ({ id }: SalesOrder) => open('/pages/logistics/detail', { id 
  * The tabs with the number of their cards. The first tab shows whole orders, but the server may count their trucks, so
  * its number is the total of its list.
  */
-async function tabs(): Promise<Option[]> {
-  // Without the numbers the board can still be used.
+async function counted(): Promise<Option[]> {
   const [counts = [], waiting] = await Promise.all([
     getList<{ orderStatus: Id; num: number }>('datamanager/app/order/getOrderCount').catch(report),
     request({ oStatus: 105, pageNum: 1, pageSize: 1 }).catch(report),
   ])
   const countOf = (status: number) => counts.find(({ orderStatus }) => isSame(orderStatus, status))?.num
-  const figures = { 105: waiting?.total, 106: countOf(106), 201: countOf(201), 301: countOf(301) }
-  return [
-    ...Object.entries(figures).map(([status, figure = 0]) => ({
-      value: Number(status),
-      label: staffOrderStatus[Number(status)]!,
-      detail: String(figure),
-    })),
-    { value: '', label: '已完成' },
-  ]
+  return tabs({ 105: waiting?.total, 106: countOf(106), 201: countOf(201), 301: countOf(301) })
 }
+const tabs = (figures: Record<number, Id | undefined> = {}): Option[] => [
+  ...[105, 106, 201, 301].map(status => ({
+    value: status,
+    label: staffOrderStatus[status]!,
+    detail: String(figures[status] ?? 0),
+  })),
+  { value: '', label: '已完成' },
+]
 
 /** Loads whole orders that wait for a factory, or the single trucks with another status. */
 async function request({ oStatus, ...query }: Record<string, unknown>) {
@@ -79,7 +78,7 @@ export const orderBoard: List<BoardOrder> = {
   title: '订单管理',
   heading: ({ orderSn }) => `订单编号：${orderSn}`,
   tag: tagIn(staffOrderStatus),
-  tabs: { key: 'oStatus', kind: 'radio', options: tabs },
+  tabs: { key: 'oStatus', kind: 'radio', options: tabs(), counted },
   pageSize: 10,
   request,
   filters: [

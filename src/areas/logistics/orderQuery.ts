@@ -1,6 +1,6 @@
 import { get, getRows, path } from '@/api/requests'
 import { openSheet } from '@/documents/sheet'
-import type { List, Option } from '@/documents/shapes'
+import type { Id, List, Option } from '@/documents/shapes'
 import { open } from '@/host'
 import { useSession } from '@/store/session'
 import {
@@ -23,14 +23,12 @@ async function viewSlips({ id }: SalesOrder): Promise<void> {
 }
 
 /** The tabs, with the number of unfinished orders. */
-async function tabs(): Promise<Option[]> {
-  const unfinished = await get<number>('datamanager/salesorder/appOrderFinishTotal').catch(() => 0)
-  return [
-    { value: '', label: '全部' },
-    { value: '0', label: '未完成', detail: String(Number(unfinished) || 0) },
-    { value: '1', label: '已完成' },
-  ]
-}
+const tabs = (unfinished?: Id): Option[] => [
+  { value: '', label: '全部' },
+  { value: '0', label: '未完成', detail: String(Number(unfinished) || 0) },
+  { value: '1', label: '已完成' },
+]
+const counted = async () => tabs(await get<number>('datamanager/salesorder/appOrderFinishTotal'))
 
 /** Orders that are under way stand out from those that are finished or cancelled. */
 const tag = tagIn(customerOrderStatus, status => (isAt(501, 202)({ orderStatus: status }) ? 'plain' : 'info'))
@@ -39,7 +37,7 @@ const tag = tagIn(customerOrderStatus, status => (isAt(501, 202)({ orderStatus: 
 export const orderQuery = (customerId = ''): List<SalesOrder> => ({
   title: '查询订单',
   search: { key: 'companyName', placeholder: '请输入客户名称' },
-  tabs: { key: 'finishFlag', kind: 'radio', options: tabs },
+  tabs: { key: 'finishFlag', kind: 'radio', options: tabs(), counted },
   heading: ({ orderSn }) => `订单编号：${orderSn}`,
   tag,
   // The customer in the screen's address is only for the detail.

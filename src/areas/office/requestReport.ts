@@ -94,6 +94,7 @@ export const requestReport: DocumentKind<RequestReport> = {
             kind: 'choices',
             placeholder: '请选择会签人员',
             options: countersigners,
+            nameKey: 'auditUsers', // the names themselves are stored
           },
         ],
       },

@@ -194,7 +194,8 @@ interface ReceiveContract {
   contract?: Partial<ReceiveContract>
 }
 
-const signedFiles: Custom<ReceiveContract> = { component: SignedFiles }
+/** Only once the contract has loaded: files that were added before would replace the stored ones. */
+const signedFiles: Custom<ReceiveContract> = { component: SignedFiles, when: ({ id }) => id }
 export const receiveContractView: ApprovalView<ReceiveContract> = {
   heading: 'contractName',
   async load(_, id) {

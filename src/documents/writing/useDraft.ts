@@ -9,7 +9,8 @@ import { isField, isLines, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
 import { applyChange, mergeLines, toPlain, withOneLine } from './changes'
 import { findSent, type SentSave } from './lostReplies'
-import type { OpenDocument, StoredRecord } from './useStored'
+import type { OpenDocument } from './openDocument'
+import type { StoredRecord } from './useStored'
 
 /** What the user has entered, as the phone keeps it until the server has it. */
 interface KeptDraft extends Kept<AnyDoc> {

@@ -1,16 +1,17 @@
 import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/common/options'
 import { isLost, isUnavailable, isTooEarly, report } from '@/common/request'
-import type { AnyDoc, AnyField } from '@/components/fields/fields'
+import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
-import { labelOf, type AnyPage } from '../rows'
+import { labelOf, type AnyAction, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
-import { toPlain, withoutBlankLines } from './changes'
+import { linesKeyOf, toPlain, withoutBlankLines } from './changes'
 import { findSent, recordFacts, type SentSave } from './lostReplies'
+import type { OpenDocument } from './openDocument'
 import type { Draft } from './useDraft'
 import { useListBefore } from './useListBefore'
-import type { OpenDocument, StoredRecord } from './useStored'
+import type { StoredRecord } from './useStored'
 
 const askForNew = {
   message: '服务器上找不到这条记录，可能已被删除。要把填写的内容另存为一条新的吗？',
@@ -105,7 +106,8 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     if (record === 'none') return true
     if (!record) return screen.confirm(askAgain)
     const isUnchanged = !differences(factsOf(rows, save!.doc), factsOf(rows, doc), true).length
-    const isClosed = !!page.closed?.(record)
+    // Where records can't be opened again, each save makes another one.
+    const isClosed = !page.load || !!page.closed?.(record)
     if (isUnchanged && (isClosed || save!.button === button)) return 'done'
     if (isClosed) {
       listBefore.add(record.id as Id)
@@ -199,12 +201,14 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     sentDoc,
     loadList,
     forgetList: listBefore.forget,
-    /** The settings of a save of the whole document, or of one line. */
-    ofDocument,
-    ofLine,
+    /** How a button saves the document, or the line that it stands on. An autosave that runs now ends first. */
+    async settingsOf({ label }: AnyAction, target: AnyDoc): Promise<Partial<Submission>> {
+      const linesKey = linesKeyOf(rows, doc, target)
+      if (target !== doc) return linesKey ? ofLine(linesKey, target) : {}
+      if (running) await withLoading('处理中...', running)
+      return ofDocument(from(label, doc) ?? '')
+    },
     lineSaved,
     startAutosave,
-    /** The autosave that runs now; any other save waits for it. */
-    runningAutosave: () => running,
   }
 }

@@ -1,23 +1,11 @@
-import { ref, type Ref } from 'vue'
+import { ref } from 'vue'
 import type { Id } from '@/common/options'
 import type { AnyDoc } from '@/components/fields/fields'
-import { isLines, linesOf, type AnyPage, type AnyRow } from '../rows'
+import { isLines, linesOf, type AnyPage } from '../rows'
 import { factsOf, type Facts } from './facts'
 import { identify, recordFacts } from './lostReplies'
 import { canGrow } from './changes'
-
-/** The document that is being written. */
-export interface OpenDocument {
-  doc: AnyDoc
-  rows: AnyRow[]
-  /** Under which id it was opened; a new one gets its own with the first save. */
-  id?: string
-  /** The fields that the user has entered. */
-  enteredKeys: Set<string>
-  entries: () => AnyDoc
-  /** Something has been entered that isn't saved. */
-  isTouched: Ref<boolean>
-}
+import type { OpenDocument } from './openDocument'
 
 export type StoredRecord = ReturnType<typeof useStored>
 

@@ -1,0 +1,12 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import ChoiceField from './ChoiceField.vue'
+
+test('a single name that isn’t offered any more still shows, and can be removed', async () => {
+  const field = { key: 'signers', kind: 'choices', options: () => Promise.resolve(['陈静']) } as const
+  const page = mount(ChoiceField, { props: { field, doc: { signers: '周明' }, look: { label: '会签人员' } } })
+  await flushPromises()
+  expect(page.text()).toContain('周明')
+  await page.get('[aria-label^=清除]').trigger('click')
+  expect(page.emitted('change')).toEqual([[{ signers: '' }]])
+})

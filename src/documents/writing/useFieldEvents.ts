@@ -1,0 +1,57 @@
+import { nextTick } from 'vue'
+import { report } from '@/common/request'
+import type { AnyDoc, AnyField } from '@/components/fields/fields'
+import { withLoading } from '@/host'
+import { applyChange } from './changes'
+import type { OpenDocument } from './openDocument'
+import type { Checks } from './useChecks'
+import type { Draft } from './useDraft'
+
+/** What drawn fields tell. An entry goes into the document by `change`, and may bring values for other fields. */
+export function useFieldEvents(
+  { doc, rows }: OpenDocument,
+  draft: Draft,
+  checks: Checks,
+  change: (fields: AnyDoc, target: AnyDoc) => void,
+) {
+  const filling = new Set<Promise<unknown>>()
+  function awaits(work: Promise<unknown>) {
+    const ended = work.catch(() => {}).finally(() => filling.delete(ended))
+    filling.add(ended)
+  }
+  /** The values that an entry brings for other fields; nothing if the user has changed it in the meantime. */
+  async function broughtBy(field: AnyField, chosen: unknown, target: AnyDoc): Promise<AnyDoc | undefined> {
+    if (!field.fills) return
+    const value = target[field.key] as unknown
+    const work = Promise.resolve(field.fills(chosen, target, doc)).catch(report)
+    awaits(work)
+    const filled = await work
+    return target[field.key] === value ? (filled ?? undefined) : undefined
+  }
+
+  return {
+    /** For a field of the document or of one of its lines. */
+    listenersOf: (field: AnyField, target: AnyDoc) => ({
+      change: (fields: AnyDoc) => change(fields, target),
+      async entered(chosen: unknown) {
+        const filled = await broughtBy(field, chosen, target)
+        if (filled && target === doc) draft.noteFilled(field, filled)
+        if (filled) change(filled, target)
+        await checks.checkEntry(target, field.key)
+      },
+      /** A choice that the app makes for the user. It isn't part of the draft. */
+      async preset(fields: AnyDoc, chosen: unknown) {
+        applyChange(rows, doc, target, fields)
+        const filled = await broughtBy(field, chosen, target)
+        if (filled) applyChange(rows, doc, target, filled)
+        checks.unmarkChanged(target)
+      },
+      awaits,
+    }),
+    /** Waits for the requests that fill in further fields. */
+    async allFilled(): Promise<void> {
+      if (filling.size) await withLoading('处理中...', () => Promise.all(filling))
+      await nextTick()
+    },
+  }
+}
