@@ -25,6 +25,8 @@ interface Packaging {
   id?: Id
   factoryId: Id
   packDate: string
+  /** When the day was chosen. */
+  chosenAt?: string
   agents: AgentAmount[]
 }
 
@@ -88,7 +90,13 @@ export const packaging: Page<Packaging> = {
           // Counts of another factory's kinds must not be saved for this one.
           fills: (_: unknown, { factoryId }: Packaging) => agentsOf(factoryId).catch(() => ({ agents: [] })),
         },
-        { key: 'packDate', label: '包装日期', kind: 'date', required: true },
+        {
+          key: 'packDate',
+          label: '包装日期',
+          kind: 'date',
+          required: true,
+          fills: () => ({ chosenAt: formatDate(new Date(), 'HH:mm:ss') }),
+        },
       ],
     },
     {
@@ -108,10 +116,10 @@ export const packaging: Page<Packaging> = {
       label: '保 存',
       question: '请确认数量是否正确，提交后无法修改',
       agree: '确认提交',
-      run: ({ factoryId, packDate, agents }) =>
+      run: ({ factoryId, packDate, chosenAt, agents }) =>
         send(`POST ${requests}`, {
           factoryId: idNumber(factoryId),
-          packDate: `${packDate} ${formatDate(new Date(), 'HH:mm:ss')}`,
+          packDate: `${packDate} ${chosenAt}`,
           productData: Object.fromEntries(
             agents.filter(({ amount }) => Number(amount) > 0).map(({ id, amount }) => [id, Number(amount)]),
           ),

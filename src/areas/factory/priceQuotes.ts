@@ -105,7 +105,7 @@ export const newQuote: Page<NewQuote> = {
           none: '暂无工厂列表',
         },
         { key: 'actualDate', label: '实际日期', kind: 'date', placeholder: '请选择日期', required: true },
-        { key: 'price', label: '价格', kind: 'money', unit: '元', required: true },
+        { key: 'price', label: '价格', kind: 'money', decimals: Infinity, unit: '元', required: true },
       ],
     },
     { title: '备注', rows: [{ key: 'remark', kind: 'area', max: 300, hint: '此处备注会反应在曲线图表中' }] },

@@ -16,10 +16,10 @@ test.each([
   ])
 })
 
-test('the first list of lines counts even if it is empty, and a number 0 is read as empty', () => {
+test('the first list of lines counts even if it is empty, and a number 0 is read as empty, but not a rate', () => {
   expect(readInvoicing({ invoiceDetail: [], detailList: [line] }).detailList).toEqual([])
   expect(readInvoicing({ detail: [{ quantity: 0, price: 0, rate: 0 }] }).detailList).toEqual([
-    { quantity: '', price: '', rate: '' },
+    { quantity: '', price: '', rate: 0 },
   ])
 })
 

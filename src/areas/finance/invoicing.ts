@@ -82,12 +82,12 @@ export function readInvoicing({ invoice, ...reply }: Reply): Invoicing {
   return {
     ...reply,
     ...Object.fromEntries(fields),
-    // `write` sends an empty number as 0.
+    // `write` sends an empty number as 0. A rate of 0 is a rate.
     detailList: ((lines ?? []) as Record<string, Id>[]).map(line => ({
       ...line,
       quantity: blankIfZero(line.quantity),
       price: blankIfZero(line.price) || blankIfZero(line.unitPrice),
-      rate: blankIfZero(line.rate) || blankIfZero(line.taxRate),
+      rate: blankIfZero(line.rate) || (line.taxRate ?? line.rate ?? ''),
     })),
   } as unknown as Invoicing
 }

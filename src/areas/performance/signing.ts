@@ -1,6 +1,6 @@
 import type { SignDetail } from '@/api/signature'
 import type { FlowRecord } from '@/api/workflow'
-import { Failure, isLost } from '@/common/request'
+import { Failure, isLost, isRefusal, isTooEarly } from '@/common/request'
 import { showToast, withLoading } from '@/host'
 
 /** Sends a signature. When that fails the reason is told, and the pad keeps the drawing for another try. */
@@ -15,7 +15,8 @@ export async function sendSigned(
     await withLoading(waiting, send)
   } catch (failure) {
     const reason = failure instanceof Failure ? failure.message || failed : unstored
-    showToast(isLost(failure) ? '网络错误，请重试' : reason)
+    const isWithoutLine = isLost(failure) || (isTooEarly(failure) && !isRefusal(failure))
+    showToast(isWithoutLine ? '网络错误，请重试' : reason)
     throw failure
   }
 }

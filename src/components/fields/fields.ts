@@ -71,7 +71,7 @@ export interface NumberField<Doc> extends Input<Doc, Id> {
   unit?: From<Doc, string | undefined>
   /** By default 2. */
   decimals?: number
-  /** Once the field is left, all decimals show: 12.50. */
+  /** Once the field is left, the number is rounded to its decimals, and all of them show: 12.50. */
   padded?: boolean
   /** By default 0. */
   min?: number
