@@ -115,6 +115,8 @@ test('a loan is withdrawn, changed and approved, and only applicants see a butto
   await visit(page, 'pages/loan/personList')
   await expect(loan).toContainText('已通过')
 
+  // The request can be read without the list of contracts too.
+  await finance.route('**/getContractList*', route => route.abort())
   for (const [reader, buttons] of [
     [await app.as('刘洋'), 1],
     [finance, 0],

@@ -71,6 +71,7 @@ export const paymentRequests: ServedKind = {
   list: {
     shows: (_, user) => (hasRole(user, 'finance') || hasRole(user, 'director') ? 'all' : 'own'),
     // The search text is a part of the supplier's name or of the contract's number.
+    search: '',
     matches: ({ supplierName, contractNo }, { contractNo: search = '' }) =>
       [supplierName, contractNo].some(text => String(text ?? '').includes(search.trim())),
   },

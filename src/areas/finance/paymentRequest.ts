@@ -294,11 +294,11 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     async load(id) {
       const request = (await loadDocument(paymentRequest, id)) as PaymentRequest
       const [contracts, sums] = await Promise.all([
-        contractsOf(request.supplierId),
+        contractsOf(request.supplierId).catch(report),
         loadSums(request.contractNo, request.supplierId),
       ])
-      const contract = optionOf(contracts, request.contractNo)?.record as Contract | undefined
-      // If the list no longer has the contract, the request's own fields show, and its number in place of its name.
+      const contract = optionOf(contracts ?? [], request.contractNo)?.record as Contract | undefined
+      // If the list doesn't have the contract, or didn't come, the request's own fields show, and its number in place of its name.
       const contractName = contract?.contractName ?? request.contractNo
       return {
         ...request,
