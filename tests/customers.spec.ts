@@ -37,8 +37,24 @@ test('a customer is added with two addresses and a monthly usage', async ({ app 
   await tap(page.getByRole('group', { name: '粉剂' }), '是')
   for (const option of ['民营', '项目用户', '大型']) await tap(page, option)
   for (const group of ['上市公司', '是否限高']) await tap(page.getByRole('group', { name: group }), '否')
+  const path = /datamanager\/customer$/
+  await page.route(
+    path,
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await tap(page, '保 存')
   await tap(page, '确定')
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await write(page, '公司简称', '绿源热电')
+  const change = page.waitForRequest(path)
+  await tap(page, '保 存')
+  await tap(page, '确定')
+  // Without the id the customer would get a second credit account.
+  expect((await change).postData()).toMatch(/"userAccount":\{[^}]*"id":\d/)
 
   await page.getByRole('searchbox').fill('绿源热电')
   const card = page.locator('article')

@@ -7,6 +7,8 @@ export interface Address extends Place {
   address: string
   name: string
   mobile: string
+  /** The region's names and the address, which the server joins. */
+  detailAddress?: string
   /** The region was filled in from the customer's own, not chosen by the user. */
   isAtCustomer?: boolean
 }
@@ -21,8 +23,8 @@ export const movedTo = (place: Place, address: Address): Address =>
 export const isOnlyPlace = ({ isAtCustomer, id, address, name, mobile }: Address) =>
   isAtCustomer && !id && !address && !name && !mobile
 
-/** The address in the form that the server stores. */
-export const sentAddress = async ({ isAtCustomer, ...address }: Address) => ({
+/** The address in the form that the server stores. The joined text would be that of before the change. */
+export const sentAddress = async ({ isAtCustomer, detailAddress, ...address }: Address) => ({
   ...address,
   addressName: await nameOf(address),
 })

@@ -56,9 +56,12 @@ export function useStored(page: AnyPage, opened: OpenDocument) {
       isLoaded = false
     },
     identifyLines,
-    /** This record was made by a save that had no reply: the document gets its id. */
+    /**
+     * This record was made by a save that had no reply: the document gets its id, and whatever else only the server
+     * could tell, as if it had been opened for a change.
+     */
     adopt(record: AnyDoc, sentDoc: AnyDoc) {
-      doc.id = record.id as unknown
+      Object.assign(doc, { ...record, ...doc, id: record.id as unknown })
       opened.enteredKeys.add('id') // the draft keeps it
       identifyLines(record, sentDoc)
       noteRecord(record)
