@@ -16,6 +16,9 @@ test('the workbench shows the number of new messages, and opens a tile that was 
   const [staff, manager] = [await app.as('林晓'), await app.as('周明')]
   await expect(manager.getByRole('button', { name: '审批' })).toHaveAttribute('aria-description', '待处理')
   const before = await countUnread(manager)
+  await manager.route('**/carouselImageList?*', () => {}) // the line loses a reply
+  await tab(manager, '我的').click()
+  await tab(manager, '工作台').click()
   await ask(staff, 'POST datamanager/leave/application', {
     leaveTypeId: 1,
     startDate: '2026-03-02 上午',

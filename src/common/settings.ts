@@ -32,5 +32,5 @@ export const settings = {
   /** The messenger's page from which invoices are taken over. */
   messengerInvoicesUrl: import.meta.env.VITE_MESSENGER_INVOICES_URL ?? '',
   /** The nickname of the app's reviewer, who sees made-up people in place of the address book. */
-  testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? '',
+  testAccount: import.meta.env.VITE_TEST_ACCOUNT ?? 'APP测试账号',
 }
