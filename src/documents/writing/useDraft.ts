@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import type { Id } from '@/common/options'
 import { report } from '@/common/request'
-import { asOptions, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { asOptions, type AnyDoc, type AnyField, type DateField } from '@/components/fields/fields'
 import { recordName, useKept, type Kept } from '@/composables/useKept'
 import type { Attempt, Memory } from '@/composables/useSubmit'
 import { showToast, useScreen } from '@/host'
-import { isField, isLines, type AnyPage } from '../rows'
+import { isField, isLines, type AnyPage, type AnyRow } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
 import { applyChange, mergeLines, toPlain, withOneLine } from './changes'
 import { findSent, type SentSave } from './lostReplies'
@@ -14,6 +14,8 @@ import type { StoredRecord } from './useStored'
 
 /** What the user has entered, as the phone keeps it until the server has it. */
 interface KeptDraft extends Kept<AnyDoc> {
+  /** Of a new document: whoever goes on with it tomorrow still writes about the day that it began with. */
+  days?: AnyDoc
   /** For each field with a choice: the keys that the choice has filled in. They are loaded again after a restart. */
   filledByChoice?: Record<string, string[]>
   /** The draft was sent, and no reply has come yet. */
@@ -26,6 +28,13 @@ const askToRestore = {
   message: '这条记录之后有过修改。要恢复您上次未保存的内容吗？',
   confirmText: '恢复',
   cancelText: '不恢复',
+}
+
+/** The days and times that a document has, whether the user has entered them or not. */
+function daysIn(rows: AnyRow[], doc: AnyDoc): AnyDoc {
+  const fields = rows.filter(isField).filter(({ kind }) => kind === 'date' || kind === 'time')
+  const keys = fields.flatMap(field => [field.key, (field as DateField<AnyDoc>).dayKey ?? field.key])
+  return Object.fromEntries(keys.filter(key => doc[key]).map(key => [key, doc[key] as unknown]))
 }
 
 export type Draft = ReturnType<typeof useDraft>
@@ -51,7 +60,13 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
     else kept?.forget()
   }
   const keep = () =>
-    kept?.keep({ writing: toPlain(entries()), filledByChoice, attempt, recordFacts: stored.facts() })
+    kept?.keep({
+      writing: toPlain(entries()),
+      days: stored.id() ? undefined : daysIn(rows, doc),
+      filledByChoice,
+      attempt,
+      recordFacts: stored.facts(),
+    })
   function forget() {
     kept?.forget()
     attempt = undefined
@@ -94,6 +109,7 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
       if (!attempt) kept?.forget() // the record says the same
       return
     }
+    Object.assign(doc, draft.days)
     keys.forEach(key => enteredKeys.add(key))
     isTouched.value = isRestored.value = true
     rows.filter(isField).forEach(field => void refill(field).catch(report))
