@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, openTile, swipe, tap, test, visit } from './app'
+import { ask, expect, openTile, swipe, tap, test, visit } from './app'
 
 /** The first card that contains all these texts. */
 const card = (page: Page, ...texts: string[]) =>
@@ -82,6 +82,16 @@ test('goods are requested, ordered after a tender, and received', async ({ app }
     await request.getByRole('button', { name: '推荐供应商' }).click()
     await manager.getByRole('option', { name: '河北正源钙业有限公司' }).click()
     await tap(manager, '确定')
+    // The line breaks after the changes were saved, and the task still tells the figures that it began with.
+    const before = await ask(manager, 'GET datamanager/homePage/needToDealtWith?pageNum=1&pageSize=50')
+    await manager.route('**/documentReview*', route => route.abort(), { times: 1 })
+    await manager.route('**/needToDealtWith*', route => route.fulfill({ json: before }), { times: 1 })
+    const isListedAgain = manager.waitForResponse(/needToDealtWith/)
+    await tap(request, '通过')
+    await tap(manager, '确定')
+    await isListedAgain
+    await expect(manager.getByText('网络异常，请重试')).toBeHidden()
+    await expect(budget).toHaveValue('48,000.00')
     await pass(manager, request)
     const archiveTask = await taskOf(finance, '请购单', '脱酸剂', '48,000.00', '河北正源钙业有限公司')
     await expect(archiveTask.getByRole('textbox', { name: '预算金额' })).toHaveCount(0)

@@ -49,7 +49,7 @@ export interface DecisionHooks {
   caution?: string
   /** Called before a pass. Answers a reason to stop, or the next approvers. */
   beforePass?: () => Promise<{ stop: string } | { next: string } | void>
-  /** Saves the approver's entries before the decision is sent. Answers false if there was nothing to save. */
+  /** Saves the approver's entries before the decision is sent. They stay on the card until the task is decided. */
   save?: (decision: 'pass' | 'reject' | 'entrust') => Promise<unknown>
   /** The approver has entries that only a button in the document saves. */
   isUnsaved?: boolean

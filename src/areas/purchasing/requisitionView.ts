@@ -95,6 +95,6 @@ export const requisitionView: ApprovalView<ReviewedRequisition> = {
   ],
   decision: (doc, { name }) => ({
     caution: Number(doc.planMoney) ? '' : '该请购单预算金额为0,',
-    save: name === '归档' ? undefined : async decision => (decision === 'reject' ? false : save(doc)),
+    save: name === '归档' ? undefined : async decision => decision !== 'reject' && save(doc),
   }),
 }
