@@ -165,7 +165,11 @@ test('a new driver registers, uploads papers, and adds a truck and another drive
   await tap(page, '抢单')
   await tap(page, '司机认证')
   await tap(page, '手工输入')
+  const idCard = page.getByRole('textbox', { name: '身份证号' })
+  await idCard.focus()
+  await page.keyboard.insertText(' 320282 19900101 1234') // pasted from a message
   await page.getByRole('textbox', { name: '姓名' }).fill('李')
+  await expect(idCard).toHaveValue('320282199001011234')
   await page.goBack()
   await tap(page, '抢单')
   await tap(page, '司机认证')

@@ -12,6 +12,9 @@ export function mobileIn(text: string): string {
   return (digits.length > 11 ? digits.replace(/^(00)?86/, '') : digits).slice(0, 11)
 }
 
+/** The identity-card number in a typed or pasted text. */
+export const idCardIn = (text: string) => text.normalize('NFKC').replace(/\s/g, '')
+
 /** The form of a resident identity-card number, old or new. */
 export const checkIdCard = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text.trim())
 

@@ -212,3 +212,11 @@ test('a list that the device filters shows its first page at once, and asks no m
   await ask(page(1), { kind: 'odd' })
   expect(asked).toEqual([10, 25, 10, 25])
 })
+
+test('a server that answers all records at once is asked only once', async () => {
+  const request = vi.fn(() => Promise.resolve({ rows: rows(25) }))
+  const ask = pagedOnDevice(request)
+  await ask({ pageNum: 1, pageSize: 10 }, {})
+  expect(await ask({ pageNum: 3, pageSize: 10 }, {})).toMatchObject({ rows: { length: 5 }, total: 25 })
+  expect(request).toHaveBeenCalledTimes(1)
+})

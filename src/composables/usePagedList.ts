@@ -169,7 +169,8 @@ export function pagedOnDevice<Row, Filters>(
     former = wanted
     if (isAgain) {
       const { rows, total } = await request(page)
-      size = total ?? (rows.length < pageSize ? rows.length : Infinity)
+      // More rows than asked for: the server knows no pages, and these are all.
+      size = total ?? (rows.length === pageSize ? Infinity : rows.length)
       if (rows.length >= size) void hold(Promise.resolve(rows))
       else {
         void askAll().catch(() => {})

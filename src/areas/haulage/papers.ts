@@ -1,5 +1,5 @@
 import { get, send } from '@/api/requests'
-import { checkIdCard } from '@/common/checks'
+import { checkIdCard, idCardIn } from '@/common/checks'
 import { valuesOf } from '@/common/json'
 import { isSame } from '@/common/options'
 import { report } from '@/common/request'
@@ -144,8 +144,8 @@ const person = (who: string): Section<Papers> => ({
       key: 'idCardNum',
       label: '身份证号',
       kind: 'text',
-      max: 18,
       required: '请输入身份证号',
+      fills: (idCardNum: string) => ({ idCardNum: idCardIn(idCardNum) }),
       checks: ({ idCardNum }) => [[checkIdCard(idCardNum), '请输入正确的身份证号']],
     },
     { key: 'name', label: `${who}姓名`, kind: 'text', max: 20, required: `请输入${who}姓名` },

@@ -166,7 +166,8 @@ export const assets: DocumentKind<AssetsApplication> = {
       relationIds: doc.relationIds,
     },
     userName: applicantIn({ userName }),
-    contractCompany: doc.company ?? optionOf(await companies(), doc.companyId)?.record,
+    contractCompany: doc.company ??
+      optionOf(await companies(), doc.companyId)?.record ?? { id: doc.companyId, name: doc.companyName },
     items: items.map(({ assetName, specification, quantity, unitPrice, intendedUser }) => ({
       assetName,
       specification,

@@ -1,5 +1,5 @@
 import { companies } from '@/api/lookups'
-import { checkIdCard, checkPhone } from '@/common/checks'
+import { checkIdCard, checkPhone, idCardIn } from '@/common/checks'
 import { subtract, sum } from '@/common/money'
 import { isDraftOrRejected, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
@@ -81,8 +81,8 @@ const payees: Lines<LaborFee> = {
       key: 'idNumber',
       label: '身份证号',
       kind: 'text',
-      max: 18,
       required: true,
+      fills: (idNumber: string) => ({ idNumber: idCardIn(idNumber) }),
       checks: ({ idNumber }) => [[checkIdCard(idNumber), '身份证号格式不正确']],
     },
     {
