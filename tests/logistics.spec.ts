@@ -46,8 +46,16 @@ test('of two ordered trucks one is shipped and received, the other one is cancel
     await expect(sales.locator('article')).toHaveCount(1)
     await card(sales, buyer).click()
     await choose(sales, '收货单位', buyer)
+    // What is typed before the customer's credit has come stays.
+    let tellCredit = () => {}
+    const isTyped = new Promise<void>(resolve => (tellCredit = resolve))
+    await sales.route('**/getCustomerCanUsedTon*', route => isTyped.then(() => route.continue()))
     await choose(sales, '剂种型号', 'KVT高活性脱酸剂')
-    await expect(sales.getByLabel('对应吨数')).toHaveValue('30')
+    await sales.getByLabel('对应吨数').fill('25')
+    await sales.getByLabel('对应吨数').blur()
+    tellCredit()
+    await expect(sales.getByRole('button', { name: '散装罐车', pressed: true })).toBeVisible()
+    await expect(sales.getByLabel('对应吨数')).toHaveValue('25')
     await choose(sales, '订单类型', '销售订单')
     await expect(sales.getByRole('button', { name: '合同编号' }).first()).toContainText('VT-XS')
     await tap(sales, '增加发货车数')
