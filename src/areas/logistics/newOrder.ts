@@ -89,6 +89,7 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
         order[`${stop}UserId`] ? undefined : { one: '请先选择收货单位', two: '请先选择收货单位2' }[stop],
       options: order => contractsOf(order[`${stop}UserId`], order),
       none: '该客户暂无可用合同',
+      nameKey: `${stop}ContractNo`, // its name shows also when the list hasn't loaded
       // The credit is in the same reply. It is still missing if the contracts had to be loaded again.
       fills: async (record: Contract, order) => ({ [`${stop}Contract`]: record, ...(await credits(order)) }),
     },
