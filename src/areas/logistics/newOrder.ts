@@ -89,6 +89,7 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
         order[`${stop}UserId`] ? undefined : { one: '请先选择收货单位', two: '请先选择收货单位2' }[stop],
       options: order => contractsOf(order[`${stop}UserId`], order),
       none: '该客户暂无可用合同',
+      nameKey: `${stop}ContractNo`, // its name shows also when the list hasn't loaded
       // The credit is in the same reply. It is still missing if the contracts had to be loaded again.
       fills: async (record: Contract, order) => ({ [`${stop}Contract`]: record, ...(await credits(order)) }),
     },
@@ -100,12 +101,15 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
     },
   ]
 }
-/** The type of the order brings the first contract of each receiver. */
+/** The type of the order brings the first contract of each receiver, unless the user has chosen one meanwhile. */
 async function firstContracts(order: NewOrder): Promise<Partial<NewOrder>> {
   const found = await Promise.all(
     stops.map(async stop => {
+      const choices = () => [order[`${stop}UserId`], order.productId, order[`${stop}ContractNo`]].join()
+      const oldChoices = choices()
       const [first] = await contractsOf(order[`${stop}UserId`], order).catch(() => [])
-      return first ? { [`${stop}ContractNo`]: first.value, [`${stop}Contract`]: first.record } : {}
+      if (!first || choices() !== oldChoices) return {}
+      return { [`${stop}ContractNo`]: first.value, [`${stop}Contract`]: first.record }
     }),
   )
   return Object.assign({}, ...found) as Partial<NewOrder>
@@ -203,9 +207,13 @@ export const newOrder: Page<NewOrder> = {
           options: products,
           locked: order => stops.map(receiverMissing(order)).find(Boolean),
           nameKey: 'productName',
+          // The credit may take its time. Tons and trucks that the user has entered meanwhile stay.
           fills: async ({ categoryId }: { categoryId: Id }, order) => {
+            const { oneUserCapacity, carNumber } = order
             const known = { categoryId, ...(await credits(order)) }
-            return { ...known, ...withProduct({ ...order, ...known }) }
+            const isEntered = order.oneUserCapacity !== oneUserCapacity || order.carNumber !== carNumber
+            const typed = isEntered && { oneUserCapacity: order.oneUserCapacity, carNumber: order.carNumber }
+            return { ...known, ...withProduct({ ...order, ...known }), ...typed }
           },
         },
         {

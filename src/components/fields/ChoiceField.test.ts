@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { Failure } from '@/common/request'
 import ChoiceField from './ChoiceField.vue'
 
 test('a single name that isn’t offered any more still shows, and can be removed', async () => {
@@ -9,4 +10,12 @@ test('a single name that isn’t offered any more still shows, and can be remove
   expect(page.text()).toContain('周明')
   await page.get('[aria-label^=清除]').trigger('click')
   expect(page.emitted('change')).toEqual([[{ signers: '' }]])
+})
+
+test('a choice still shows as made when its list can’t be loaded', async () => {
+  const options = () => Promise.reject(new Failure('offline', ''))
+  const field = { key: 'projectId', kind: 'choice', options } as const
+  const page = mount(ChoiceField, { props: { field, doc: { projectId: 7 }, look: { label: '项目' } } })
+  await flushPromises()
+  expect(page.text()).toContain('已选择')
 })
