@@ -63,8 +63,8 @@ test('totals follow the lines, and what follows them too; a figure typed by hand
   write(doc, { days: 3 }, doc.legs[0])
   expect(doc).toMatchObject({ total: 3, rest: 7 })
   // A draft brings its lines back whole.
-  write(doc, { legs: [{ place: '唐山', days: 4 }, { place: '保定' }] })
-  expect(doc).toMatchObject({ legs: [{ days: 4 }, { days: 1 }], total: 5 })
+  write(doc, { legs: [{ place: '唐山', days: 4 }, { place: '保定' }, { place: '北京', days: '' }] })
+  expect(doc).toMatchObject({ legs: [{ days: 4 }, { days: 1 }, { days: '' }], total: 5 })
 })
 
 test('a new first choice empties what depended on the former one, but no day that still fits', () => {
