@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
-import { rowsOf, type AnySection } from '../rows'
+import { namesOf, rowsOf, type AnySection } from '../rows'
 import { applyChange, blankDoc, withoutBlankLines } from './changes'
 import { noticeOf, problems } from './problems'
 
@@ -118,4 +118,10 @@ test('a line with a button of its own is checked alone, and only in the fields t
   expect(inLine()).toEqual(['请输入地点', '请输入交通'])
   expect(inLine(['by'])).toEqual(['请输入交通'])
   expect(inLine([])).toEqual([])
+})
+
+test('what a colleague has changed is named as the screen names it', () => {
+  const numberedLegs = { key: 'legs', kind: 'lines', label: (number: number) => `第${number}项`, rows: [] }
+  const page = [...sections, { title: '费用明细', rows: [numberedLegs] }] as AnySection[]
+  expect(namesOf(page, blankDoc(rows), ['company', 'legs'])).toEqual(['主体', '行程', '费用明细'])
 })
