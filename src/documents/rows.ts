@@ -153,3 +153,11 @@ function namesIn(field: AnyField, doc: AnyDoc): unknown {
 }
 
 export const labelOf = (row: { label?: AnyField['label'] }, doc: AnyDoc) => from(row.label, doc)
+/** The names of the fields with these keys. Numbered lines, and fields without a label, go by their section's title. */
+export const namesOf = (sections: AnySection[], doc: AnyDoc, keys: string[]): string[] =>
+  sections.flatMap(({ title, rows = [] }) =>
+    rows
+      .filter(row => row.key && keys.includes(row.key) && isSeen(row, doc))
+      .map(row => (isLines(row) && typeof row.label === 'function' ? '' : labelOf(row as AnyField, doc)))
+      .flatMap(label => label || from(title, doc) || []),
+  )

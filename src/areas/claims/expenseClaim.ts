@@ -92,6 +92,8 @@ const write = (claim: ExpenseClaim, { draft }: { draft: boolean }) => ({
     invoiceAmount: plainAmount(line.invoiceAmount),
     amount: Number(line.amount) || 0,
     remark: line.remark,
+    // No field shows it: the union files its claims elsewhere, but they can be edited here.
+    ...(line.condolenceTargetName && { condolenceTargetName: line.condolenceTargetName }),
   })),
   fileKeys: claim.fileKeys,
   totalInvoiceAmount: plainAmount(claim.totalInvoiceAmount),

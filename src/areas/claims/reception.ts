@@ -190,7 +190,12 @@ export const receptionInDetail: DocumentKind<ReceptionApplication> = {
   ...reception,
   states: { 4: { is: 'withdrawn', closed: true } },
   detailActions: {
-    withdraw: { label: '撤 回', question: '确定要撤回此招待费申请吗？', waiting: '处理中...' },
+    withdraw: {
+      label: '撤 回',
+      question: '确定要撤回此招待费申请吗？',
+      waiting: '处理中...',
+      leave: reception.screens.list,
+    },
     edit: { label: '编 辑' },
   },
   requests: { ...reception.requests, withdraw: 'POST datamanager/reception/withdraw/{id}' },

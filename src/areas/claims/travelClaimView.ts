@@ -28,7 +28,7 @@ export const travelClaimSections: Section<TravelClaim>[] = [
               `${startPlace || '-'} → ${endPlace || '-'}${seatType ? `（${seatType}）` : ''}`,
           },
           cost('车船飞机费', 'seatMoney'),
-          { label: '天数', value: ({ offDay }) => `${offDay ?? ''}天` },
+          { label: '天数', value: ({ offDay }) => `${offDay || 0}天` },
           cost('出差补助', 'standardMoney'),
           cost('住宿费', 'roomMoney'),
           cost('交通费', 'transportMoney'),

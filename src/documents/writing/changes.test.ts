@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
-import { rowsOf, type AnySection } from '../rows'
+import { namesOf, rowsOf, type AnySection } from '../rows'
 import { applyChange, blankDoc, withoutBlankLines } from './changes'
 import { noticeOf, problems } from './problems'
 
@@ -63,8 +63,8 @@ test('totals follow the lines, and what follows them too; a figure typed by hand
   write(doc, { days: 3 }, doc.legs[0])
   expect(doc).toMatchObject({ total: 3, rest: 7 })
   // A draft brings its lines back whole.
-  write(doc, { legs: [{ place: '唐山', days: 4 }, { place: '保定' }] })
-  expect(doc).toMatchObject({ legs: [{ days: 4 }, { days: 1 }], total: 5 })
+  write(doc, { legs: [{ place: '唐山', days: 4 }, { place: '保定' }, { place: '北京', days: '' }] })
+  expect(doc).toMatchObject({ legs: [{ days: 4 }, { days: 1 }, { days: '' }], total: 5 })
 })
 
 test('a new first choice empties what depended on the former one, but no day that still fits', () => {
@@ -118,4 +118,10 @@ test('a line with a button of its own is checked alone, and only in the fields t
   expect(inLine()).toEqual(['请输入地点', '请输入交通'])
   expect(inLine(['by'])).toEqual(['请输入交通'])
   expect(inLine([])).toEqual([])
+})
+
+test('what a colleague has changed is named as the screen names it', () => {
+  const numberedLegs = { key: 'legs', kind: 'lines', label: (number: number) => `第${number}项`, rows: [] }
+  const page = [...sections, { title: '费用明细', rows: [numberedLegs] }] as AnySection[]
+  expect(namesOf(page, blankDoc(rows), ['company', 'legs'])).toEqual(['主体', '行程', '费用明细'])
 })

@@ -108,8 +108,8 @@ export function applyChange(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed
   for (const { target: each, field } of followers(rows, doc)) {
     const value = field.follows?.(each) as unknown
     const known = before.find(one => one.target === each && one.field === field)
-    // Lines that are put into the document whole, such as those of a draft, keep what was entered in them.
-    const isEntered = !known && !field.fixed && !isNone(each[field.key])
+    // Lines that are put into the document whole, such as those of a draft, keep what was entered or emptied in them.
+    const isEntered = !known && !field.fixed && each[field.key] !== undefined
     if (value !== undefined && value !== known?.value && !isEntered) each[field.key] = value
   }
 }

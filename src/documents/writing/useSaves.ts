@@ -1,10 +1,10 @@
 import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/common/options'
 import { isLost, isUnavailable, isTooEarly, report } from '@/common/request'
-import { from, type AnyDoc, type AnyField } from '@/components/fields/fields'
+import { from, type AnyDoc } from '@/components/fields/fields'
 import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
-import { labelOf, type AnyAction, type AnyPage } from '../rows'
+import { namesOf, type AnyAction, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
 import { linesKeyOf, toPlain, withoutBlankLines } from './changes'
 import { findSent, recordFacts, type SentSave } from './lostReplies'
@@ -82,9 +82,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     lineAttempt = undefined
     if (!changedKeys.length) return true
     for (const key of changedKeys) if (!enteredKeys.has(key)) doc[key] = record[key] as unknown
-    const fields = rows.filter(row => row.key && changedKeys.includes(row.key))
-    const names = fields.map(row => labelOf(row as AnyField, doc) ?? '')
-    return screen.confirm(askToOverwrite(names.filter(Boolean)))
+    return screen.confirm(askToOverwrite(namesOf(page.sections, doc, changedKeys)))
   }
   /** The fields in which the record has changed since the user saw it, and differs from what is saved now. */
   function changedByOthers(seenFacts?: Facts): string[] {
