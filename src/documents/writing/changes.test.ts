@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sum } from '@/common/money'
 import { namesOf, rowsOf, type AnySection } from '../rows'
-import { applyChange, blankDoc, withoutBlankLines } from './changes'
+import { applyChange, blankDoc, takeOver, withoutBlankLines } from './changes'
 import { noticeOf, problems } from './problems'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- documents without a type of their own */
@@ -65,6 +65,15 @@ test('totals follow the lines, and what follows them too; a figure typed by hand
   // A draft brings its lines back whole.
   write(doc, { legs: [{ place: '唐山', days: 4 }, { place: '保定' }, { place: '北京', days: '' }] })
   expect(doc).toMatchObject({ legs: [{ days: 4 }, { days: 1 }, { days: '' }], total: 5 })
+})
+
+test('the user’s own lines never get a colleague’s total', () => {
+  const doc = blankDoc(rows)
+  write(doc, { days: 3 }, doc.legs[0])
+  takeOver(rows, doc, { company: 5, total: 8 })
+  expect(doc).toMatchObject({ company: 5, total: 3 })
+  takeOver(rows, doc, { legs: [{ days: 4 }], total: 8 })
+  expect(doc.total).toBe(8)
 })
 
 test('a new first choice empties what depended on the former one, but no day that still fits', () => {

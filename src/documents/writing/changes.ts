@@ -114,6 +114,15 @@ export function applyChange(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed
   }
 }
 
+/** Takes a colleague's changes into the document. What was worked out of the user's own lines stays with those. */
+export function takeOver(rows: AnyRow[], doc: AnyDoc, changed: AnyDoc): void {
+  const workedOut = followers(rows, doc).filter(
+    ({ target, field, value }) => target === doc && doc[field.key] === value,
+  )
+  Object.assign(doc, changed)
+  for (const { field, value } of workedOut) if (field.follows?.(doc) === value) doc[field.key] = value
+}
+
 /** The document's key for the lines among which this line is, directly or deeper. */
 export function linesKeyOf(rows: AnyRow[], doc: AnyDoc, line: AnyDoc): string | undefined {
   const isIn = (row: AnyLines, holder: AnyDoc): boolean => {

@@ -6,7 +6,7 @@ import { askAgain, type Submission } from '@/composables/useSubmit'
 import { showToast, useScreen, withLoading } from '@/host'
 import { namesOf, type AnyAction, type AnyPage } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
-import { linesKeyOf, toPlain, withoutBlankLines } from './changes'
+import { linesKeyOf, takeOver, toPlain, withoutBlankLines } from './changes'
 import { findSent, recordFacts, type SentSave } from './lostReplies'
 import type { OpenDocument } from './openDocument'
 import type { Draft } from './useDraft'
@@ -81,7 +81,8 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
     const changedKeys = changedByOthers(seenFacts)
     lineAttempt = undefined
     if (!changedKeys.length) return true
-    for (const key of changedKeys) if (!enteredKeys.has(key)) doc[key] = record[key] as unknown
+    const theirKeys = changedKeys.filter(key => !enteredKeys.has(key))
+    takeOver(rows, doc, Object.fromEntries(theirKeys.map(key => [key, record[key] as unknown])))
     return screen.confirm(askToOverwrite(namesOf(page.sections, doc, changedKeys)))
   }
   /** The fields in which the record has changed since the user saw it, and differs from what is saved now. */
