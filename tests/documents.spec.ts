@@ -363,7 +363,7 @@ test('a form keeps its texts without a connection, and is submitted only once', 
   await expect(page.getByText('请填写必填项')).toBeVisible()
 
   await actions.write(page, '证照类别', '开户许可证')
-  await actions.write(page, '请详细描述使用内容和用途', '柜台核验')
+  await actions.write(page, '请详细描述使用内容和用途', '柜台核验：\n  两份原件')
   await page.context().setOffline(true)
   await tap(page, '提交申请')
   await expect(page.getByText('系统繁忙')).toBeVisible()
@@ -373,6 +373,9 @@ test('a form keeps its texts without a connection, and is submitted only once', 
   await page.getByRole('button', { name: '提交申请' }).dblclick()
   await expect(row(page, '办理银行授信')).toContainText('待周明审核')
   await expect(page.locator('article', { hasText: '办理银行授信' })).toHaveCount(1)
+  await row(page, '办理银行授信').click()
+  const contents = page.getByText('柜台核验')
+  expect(await contents.innerText()).toBe('柜台核验：\n  两份原件')
 })
 
 test('a draft that failed to load can’t be overwritten', async ({ app }) => {

@@ -127,7 +127,7 @@ export const projects = () =>
 export const programs = () => optionsFrom('datamanager/program/allList', 'id', 'programName', onePage)
 
 /** Asks for the whole list in one page. */
-const onePage = { pageNum: 1, pageSize: 9999 }
+export const onePage = { pageNum: 1, pageSize: 9999 }
 
 // --- Factories and their suppliers
 

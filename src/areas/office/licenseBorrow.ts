@@ -50,6 +50,7 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
             key: 'borrowedDays',
             label: '借用期限',
             kind: 'number',
+            decimals: Infinity,
             required: true,
             placeholder: '请输入借用天数',
           },

@@ -1,4 +1,4 @@
-import { employees, groupCompanies, optionsFrom } from '@/api/lookups'
+import { employees, groupCompanies, onePage, optionsFrom } from '@/api/lookups'
 import { path } from '@/api/requests'
 import { settings } from '@/common/settings'
 import type { DocumentKind } from '@/documents/shapes'
@@ -75,7 +75,7 @@ export const requestReport: DocumentKind<RequestReport> = {
             placeholder: '请选择',
             after: 'signId',
             options: ({ signId }) =>
-              signId ? optionsFrom(path`datamanager/signature/depts/${signId}`, 'id', 'name') : [],
+              signId ? optionsFrom(path`datamanager/signature/depts/${signId}`, 'id', 'name', onePage) : [],
             nameKey: 'deptName',
           },
           { key: 'sendDate', label: '报签日期', kind: 'date', required: true, placeholder: '请选择' },
