@@ -136,6 +136,13 @@ test('a daily report of a trial is added, changed and deleted', async ({ app }) 
   const write = (name: string, text: string) => page.getByRole('textbox', { name }).last().fill(text)
   const days = page.locator('.entry').filter({ has: page.getByText('今日试验工作') })
 
+  const otherTrial = {
+    reportType: '2',
+    reportName: '锡北垃圾焚烧厂',
+    auditUser: '刘洋',
+    description: '一号炉',
+  }
+  await ask(page, 'POST datamanager/report', otherTrial)
   await visit(page, 'pages/testsunreport/index')
   await tap(page, '新增')
   await tap(page, /^业主单位/)
@@ -149,7 +156,10 @@ test('a daily report of a trial is added, changed and deleted', async ({ app }) 
   const today = days.filter({ hasText: '更换喷枪' })
   await tap(today, '编辑')
   await write('今日试验结果', '雾化不均')
+  await tap(page, /^业主单位/)
+  await page.getByRole('option', { name: '锡北' }).click()
   await tap(page, '更新')
+  await expect(page.getByRole('heading', { name: '锡北' })).toBeVisible()
   await expect(today).toContainText('雾化不均')
   await tap(today, '删除')
   await tap(page, '确定')
