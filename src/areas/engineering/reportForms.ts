@@ -1,4 +1,4 @@
-import { optionsFrom } from '@/api/lookups'
+import { nameFrom, optionsFrom } from '@/api/lookups'
 import { getById, getList, send } from '@/api/requests'
 import { idNumber, isSame, optionOf, sortByNewest } from '@/common/options'
 import { valuesIn } from '@/components/fields/fields'
@@ -402,17 +402,15 @@ const reviewUnits: Lines<ReportDetail> = {
   ],
 }
 
+const projects = () => optionsFrom(`${requests}/list`, 'id', 'reportName', onePage)
+const projectOf = ({ reportId }: ReportDetail) => nameFrom(projects, reportId)
+
 export const weeklyReview: ApprovalView<ReportDetail> = {
-  heading: ({ reportName }) => reportName && `${reportName}周报`,
+  heading: doc => projectOf(doc) && `${projectOf(doc)}周报`,
   load: async (task, id) => {
-    const [detail, projects] = await Promise.all([
-      loadDetail(id),
-      optionsFrom(`${requests}/list`, 'id', 'reportName', onePage).catch(() => []),
-    ])
-    const project = projects.find(({ value }) => isSame(value, detail.reportId))
     const [last] = task.flowProcessList
     const isRejected = isSame(last?.operateType, 2)
-    return { ...detail, reportName: project?.label, rejection: isRejected ? last!.reason : undefined }
+    return { ...(await loadDetail(id)), rejection: isRejected ? last!.reason : undefined }
   },
   sections: [
     {
@@ -427,7 +425,7 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
           required: '请填写进度简述',
         },
         {
-          value: ({ reportId, reportName }) => (reportId ? reportName : '请选择项目'),
+          value: doc => (doc.reportId ? projectOf(doc) : '请选择项目'),
           label: '项目名称',
           marked: true,
           none: '',

@@ -48,8 +48,6 @@ export interface ReportDetail {
   constructionUnits: Unit[]
   attachments: Picture[]
   createTime?: string
-  /** The name of the project; only approvers see it here. */
-  reportName?: string
   /** The reason of the last rejection; only approvers see it here. */
   rejection?: string
   /** A new time here makes the list of projects load again, after the user has added one. */

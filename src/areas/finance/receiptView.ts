@@ -1,8 +1,7 @@
-import { dictionary, optionsFrom } from '@/api/lookups'
+import { dictionary, nameFrom, optionsFrom } from '@/api/lookups'
 import { send } from '@/api/requests'
 import type { FlowRecord } from '@/api/workflow'
 import { label, paymentMethods } from '@/common/codes'
-import { isSame } from '@/common/options'
 import type { ApprovalView, Id, Shown } from '@/documents/shapes'
 import type { Receipt } from './receipt'
 
@@ -15,7 +14,6 @@ interface Transfer {
 interface Bill {
   financeId: string
   receiptType: Id
-  receiptTypeName?: string
   receiptPackageNo: string
   receiptNo: string
   expireDate: string
@@ -44,18 +42,14 @@ const path = 'datamanager/companyReceive'
 /** Here the salesperson says what the money is for. */
 const businessNode = '业务人员'
 
-/** Puts the receipt together from the task's variables. The names of bill types come from a dictionary. */
+const billTypes = () => dictionary('receipt_type')
+
+/** Puts the receipt together from the task's variables. */
 async function load({ variables }: FlowRecord): Promise<ReviewedReceipt> {
   const { companyReceive, receiveDetail, receiptLog } = variables as unknown as ReviewedReceipt & {
     companyReceive?: ReviewedReceipt
   }
-  const types = receiptLog?.length ? await dictionary('receipt_type').catch(() => []) : []
-  const typeOf = (bill: Bill) => types.find(({ value }) => isSame(value, bill.receiptType))?.label
-  return {
-    ...companyReceive!,
-    receiveDetail: receiveDetail ?? [],
-    receiptLog: (receiptLog ?? []).map(bill => ({ ...bill, receiptTypeName: typeOf(bill) })),
-  }
+  return { ...companyReceive!, receiveDetail: receiveDetail ?? [], receiptLog: receiptLog ?? [] }
 }
 
 const yesNoTag = (
@@ -146,7 +140,7 @@ export const receiptView: ApprovalView<ReviewedReceipt> = {
           none: '',
           rows: [
             { label: '票据流水号', value: 'financeId' },
-            { label: '票据类型', value: 'receiptTypeName', none: '-' },
+            { label: '票据类型', value: ({ receiptType }) => nameFrom(billTypes, receiptType), none: '-' },
             { label: '票据(包)号', value: 'receiptPackageNo' },
             { label: '票据号码', value: 'receiptNo' },
             { label: '到期日', value: 'expireDate' },
