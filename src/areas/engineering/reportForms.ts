@@ -436,7 +436,6 @@ export const weeklyReview: ApprovalView<ReportDetail> = {
           key: 'memberCount',
           label: '人员数量',
           kind: 'number',
-          decimals: 0,
           placeholder: '请输入人员数量',
           required: '请填写正确的人员数量',
           checks: ({ memberCount }) => [[Number(memberCount) > 0, '请填写正确的人员数量']],
