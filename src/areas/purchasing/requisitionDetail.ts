@@ -28,11 +28,18 @@ const clarifications: Section<Requisition> = {
 }
 const isInTender = ({ status }: Requisition) => Number(status) > 0
 
+type Steps = Pick<Requisition, 'qa' | 'technology' | 'technologyResult'>
+/** The steps of each tender as the server told them last. If it can't be asked again, their tabs stay. */
+const knownSteps = new Map<unknown, Steps>()
+async function loadSteps(applyNo: unknown): Promise<Steps | undefined> {
+  const path = 'POST datamanager/apply/getTabListByApplyNo'
+  const steps = await sendForm<Steps | undefined>(path, { applyNo }).catch(report)
+  if (steps) knownSteps.set(applyNo, steps)
+  return knownSteps.get(applyNo)
+}
 async function readWithTender(reply: Reply): Promise<Requisition> {
   const { id, applyNo } = reply.apply
-  const steps = Number(rowOf(id)?.status)
-    ? sendForm<Partial<Requisition>>('POST datamanager/apply/getTabListByApplyNo', { applyNo }).catch(report)
-    : undefined
+  const steps = Number(rowOf(id)?.status) ? loadSteps(applyNo) : undefined
   const [doc, existingSteps] = await Promise.all([read(reply), steps])
   const { qa, technology, technologyResult } = existingSteps ?? {}
   return { ...doc, qa, technology, technologyResult }
