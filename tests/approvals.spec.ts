@@ -192,16 +192,22 @@ test('a task has the same title as its document has in its list', async ({ app }
   await expect(manager.getByRole('heading', { name: '配合消防检查，准备迎检资料' })).toBeVisible()
 })
 
-test('after a decision the next task starts at the top of the screen', async ({ app }) => {
-  const manager = await app.as('周明')
+test('after a decision the next task starts at the top of the screen, with the lines that were unfolded', async ({
+  app,
+}) => {
+  const [applicant, manager] = await Promise.all([app.as('林晓'), app.as('周明')])
+  const details = [{ nickName: '李桂芳', laborName: '会场引导' }]
+  await ask(applicant, 'POST datamanager/labor/submit', { reason: '会务临时工', details })
+  await ask(applicant, 'POST datamanager/leave/application', { reason: '看牙医', status: '1' })
   await openToDoList(manager)
-  await expect(manager.locator('article h3').nth(1)).toBeVisible()
+  await tap(card(manager, '会务临时工'), '展开')
   const [decided, next] = await manager.locator('article h3').allTextContents()
   await tap(card(manager, decided!), '通过')
   await tap(manager, '确定')
   await expect(card(manager, decided!)).toBeHidden()
   const top = async () => (await card(manager, next!).boundingBox())?.y
   await expect.poll(top).toBeCloseTo(98, -1) // below the title bar and the tabs
+  await expect(card(manager, next!)).toContainText('会场引导')
 })
 
 test('a linked document opens in a popup and can only be read', async ({ app }) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkCardId, checkIdCard, checkPhone, mobileIn } from './checks'
+import { checkCardId, checkIdCard, checkPhone, mobileIn, plateIn } from './checks'
 
 test.each([
   [checkPhone, [' 13800000001 ', '19912345678'], ['138000000012', '12800000001', '1380000000', '']],
@@ -20,3 +20,7 @@ test.each(['13812345678', '+86 138 1234 5678', '0086-138-1234-5678', '138 1234 5
     expect(mobileIn(text)).toBe('13812345678')
   },
 )
+
+test.each(['苏B·D12345', ' 苏B D12345', '苏BＤ12345'])('the plate in %s', text => {
+  expect(plateIn(text)).toBe('苏BD12345')
+})

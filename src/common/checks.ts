@@ -22,5 +22,8 @@ export const checkIdCard = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text
 const plate =
   /^[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼使领A-Z][A-Z]([A-HJ-NP-Z\d]{4}[A-HJ-NP-Z\d挂学警港澳]|\d{5}[DF]|[DF][A-HJ-NP-Z\d]\d{4})$/
 
+/** The plate in a typed or pasted text, which may have a dot or blanks as plates do: 苏B·D12345. */
+export const plateIn = (text: string) => text.normalize('NFKC').replace(/[^\p{L}\d]/gu, '')
+
 /** A vehicle plate. */
 export const checkCardId = (text: string) => plate.test(text)

@@ -42,6 +42,8 @@ export function feed(type?: string): List<HaulageMessage> {
     pageSize: 20,
     // The address names the feed, which the server isn't asked for.
     request: ({ pageNum, pageSize }) => getRows(path, { pageNum, pageSize }),
+    // Messages have no id. One that a newer one has moved to the next page mustn't show twice.
+    rowKey: ({ createTime, messageTitle, messageContent }) => createTime + messageTitle + messageContent,
     heading: 'messageTitle',
     aside: 'createTime',
     rows: [{ value: 'messageContent' }],

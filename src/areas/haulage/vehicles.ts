@@ -1,5 +1,5 @@
 import { getById, getRows, path, send } from '@/api/requests'
-import { checkCardId } from '@/common/checks'
+import { checkCardId, plateIn } from '@/common/checks'
 import type { Id, List, Page } from '@/documents/shapes'
 import { open } from '@/host'
 import { photo, withKeys, withPhotos, type Photo } from './photos'
@@ -76,9 +76,9 @@ export const vehicle: Page<Vehicle> = {
           key: 'licensePlateNum',
           label: '车牌号',
           kind: 'text',
-          max: 8,
           placeholder: '请输入车牌号',
           required: '请输入车牌号码',
+          fills: (licensePlateNum: string) => ({ licensePlateNum: plateIn(licensePlateNum) }),
           checks: ({ licensePlateNum }) => [[checkCardId(licensePlateNum), '请输入正确的车牌号码']],
         },
         {

@@ -103,8 +103,14 @@ export const officialTravelSections: Section<OfficialTravel>[] = [
 ]
 
 const yuan = (amount?: Id) => `${currency(amount)}元`
-const assetLines: Lines<AssetsApplication> = {
-  key: 'items',
+/** Until the application has loaded, its task tells the same by other names. */
+interface AssetsTask extends AssetsApplication {
+  submitAuditUser?: string
+  contractCompanyName?: string
+  assetItems?: AssetsApplication['items']
+}
+const assetLines = (key: 'items' | 'assetItems'): Lines<AssetsTask> => ({
+  key,
   label: '资产明细',
   kind: 'lines',
   rows: [{ label: '资产名称', value: 'assetName' }],
@@ -115,23 +121,24 @@ const assetLines: Lines<AssetsApplication> = {
     { label: '拟使用人', value: 'intendedUser', when: ({ intendedUser }) => intendedUser },
     { label: '小计', value: line => yuan(costOf(line)) },
   ],
-}
+})
 
 const projectOf = ({ programName, programId }: AssetsApplication) =>
   programName || nameFrom(programs, programId)
 
-export const assetsSections: Section<AssetsApplication>[] = [
+export const assetsSections: Section<AssetsTask>[] = [
   {
     none: '-',
     rows: [
-      { label: '申请人', value: 'userName' },
-      { label: '所属主体', value: 'companyName' },
+      { label: '申请人', value: doc => doc.userName || doc.submitAuditUser },
+      { label: '所属主体', value: doc => doc.companyName || doc.contractCompanyName },
       { label: '类型', value: ({ type }) => optionOf(assetTypes, type)?.label },
       { label: '关联项目', value: projectOf, when: projectOf },
       { label: '预算总额', value: 'budget', kind: 'money', unit: '元', none: '0.00元' },
       { label: '申请原因', value: 'reason' },
       { label: '推荐供应商名单', value: 'supplierList', kind: 'block', when: doc => doc.supplierList },
-      assetLines,
+      assetLines('items'),
+      { ...assetLines('assetItems'), when: ({ items }) => !items },
       {
         label: '合计',
         value: 'totalAmount',

@@ -7,10 +7,7 @@ export const approvals: Approvals<'office'> = {
     approvalView((await import('./seal')).seal, { sections: (await views()).sealSections }),
   drawingSealApplication: async () => (await import('./seal')).drawingSeal,
   assetsApplication: async () =>
-    approvalView((await import('./assets')).assets, {
-      sections: (await views()).assetsSections,
-      fills: ({ name }, doc) => ({ userName: doc.userName || name }),
-    }),
+    approvalView((await import('./assets')).assets, { sections: (await views()).assetsSections }),
   laborFeeApplication: async () =>
     approvalView((await import('./laborFee')).laborFee, { sections: (await views()).laborFeeSections }),
   leaveApplication: async () =>
