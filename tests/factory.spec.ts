@@ -20,6 +20,11 @@ test('a delivery is taken into stock and appears in both analyses', async ({ app
   await expect(page.getByText('入库成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '入库管理' })).toBeVisible()
 
+  // The server refuses to list the goods.
+  await page.route('**/materialreceiptdetail/list/*', route => route.fulfill({ json: { code: 500 } }))
+  await page.getByRole('button', { name: '已入库' }).first().click()
+  await expect(page.getByText('31.07吨')).toBeVisible()
+
   // The screen of a missing delivery leads back.
   await visit(page, 'pages/rawmaterialreceiving/detail?id=999999')
   await expect(page.getByText('未找到记录')).toBeVisible()
