@@ -20,6 +20,11 @@ test('a delivery is taken into stock and appears in both analyses', async ({ app
   await expect(page.getByText('入库成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '入库管理' })).toBeVisible()
 
+  // The server refuses to list the goods.
+  await page.route('**/materialreceiptdetail/list/*', route => route.fulfill({ json: { code: 500 } }))
+  await page.getByRole('button', { name: '已入库' }).first().click()
+  await expect(page.getByText('31.07吨')).toBeVisible()
+
   // The screen of a missing delivery leads back.
   await visit(page, 'pages/rawmaterialreceiving/detail?id=999999')
   await expect(page.getByText('未找到记录')).toBeVisible()
@@ -79,6 +84,15 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
   await tap(page, '筛选')
   await tap(page, '重置')
   await expect(page.getByRole('button', { name: `生产日期 ${today} 至` })).toBeVisible()
+
+  // The charts were open into another month.
+  await visit(page, 'pages/chartDemo/index')
+  await expect(page.getByRole('heading', { name: '按工厂' })).toBeVisible()
+  await page.clock.setSystemTime(Date.now() + 32 * 86_400_000)
+  const month = await page.evaluate(() => new Date().toLocaleDateString('sv').slice(0, 7))
+  const asked = page.waitForRequest(request => request.url().endsWith(`endMonth=${month}`))
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await asked
 })
 
 test('a sample from the slaking needs no other value than its moisture', async ({ app }) => {

@@ -3,7 +3,7 @@ import { getList, newestFirst, pagesOf, path, postForRows, send, type Change } f
 import { formatDate } from '@/common/format'
 import { blankIfZero } from '@/common/json'
 import { optionOf, isSame } from '@/common/options'
-import { noDocument } from '@/common/request'
+import { isUnavailable, noDocument } from '@/common/request'
 import type { Field, Id, List, Option, Page, Section, Tag } from '@/documents/shapes'
 import { open } from '@/host'
 import { ownFactory } from './factory'
@@ -115,7 +115,12 @@ async function find(id: string): Promise<Receipt> {
 const goodsOf = (id: Id) => getList<Goods>(path`datamanager/materialreceiptdetail/list/${id}`)
 
 async function load(id: string): Promise<Receipt> {
-  const [found, goods] = await Promise.all([find(id), goodsOf(id)])
+  // A delivery can be read, and taken into stock, also where the server refuses to list its goods.
+  const listed = goodsOf(id).catch((failure: unknown) => {
+    if (isUnavailable(failure)) return []
+    throw failure
+  })
+  const [found, goods] = await Promise.all([find(id), listed])
   return {
     ...found,
     // Nobody has entered an amount of 0.
@@ -133,7 +138,8 @@ const stocked = ({ deliveryAmount, inAmount, inStockTime, remark = '' }: Receipt
 
 /** A former try may have got half way: what the server has now tells which lines are still to be sent. */
 async function save(request: Change, doc: Receipt): Promise<void> {
-  const stored = new Map((await goodsOf(doc.id)).map(line => [line.id, Number(line.realInAmount) || 0]))
+  const listed = doc.goods.length ? await goodsOf(doc.id) : []
+  const stored = new Map(listed.map(line => [line.id, Number(line.realInAmount) || 0]))
   const changed = doc.goods
     .map(({ id, realInAmount }) => ({ id, realInAmount: Number(realInAmount) || 0 }))
     .filter(({ id, realInAmount }) => stored.get(id) !== realInAmount)
