@@ -128,7 +128,7 @@ export const overtime: DocumentKind<OvertimeApplication> = {
             beforeStart: true,
             shownAs,
             checks: ({ startDate, endDate }) => [
-              [dayjs(endDate).isAfter(startDate), '结束时间必须晚于开始时间'],
+              [!startDate || dayjs(endDate).isAfter(startDate), '结束时间必须晚于开始时间'],
             ],
           },
           {
