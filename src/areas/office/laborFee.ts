@@ -1,5 +1,6 @@
 import { companies } from '@/api/lookups'
 import { checkIdCard, checkPhone, idCardIn } from '@/common/checks'
+import { blankIfZero } from '@/common/json'
 import { subtract, sum } from '@/common/money'
 import { isDraftOrRejected, tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines, Shown } from '@/documents/shapes'
@@ -136,6 +137,15 @@ export const laborFee: DocumentKind<LaborFee> = {
   },
   states: { 1: { filteredAs: '审核中' } },
 
+  // An amount that a draft leaves empty is stored as 0.
+  read: ({ details = [], ...doc }: LaborFee) => ({
+    ...doc,
+    details: details.map(payee => ({
+      ...payee,
+      requiredMoney: blankIfZero(payee.requiredMoney),
+      tax: blankIfZero(payee.tax),
+    })),
+  }),
   write: ({ id, reason, companyId, remark, fileKeys, details }) => ({
     id: id || null,
     reason,

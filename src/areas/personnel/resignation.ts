@@ -77,7 +77,7 @@ export const resignation: DocumentKind<Resignation> = {
             key: 'fileKey',
             kind: 'files',
             ...severalAtOnce,
-            required: true,
+            required: '请上传word格式辞职申请',
             hint: '请上传word格式辞职申请',
             accept: ['doc', 'docx'],
           },
