@@ -117,9 +117,12 @@ test('from the list of debts open a picture of the customer and the form for the
   await debtor.getByRole('button', { name: '跟进方案' }).click()
   await tap(page, '登记回复')
   await write(page, '客户回复', '本月底前付清')
+  await write(page, '下一步跟进方案', '1、每周致电\n2、月底上门')
   await tap(page, '保 存')
   await tap(page, '确定')
   await expect(page.getByText('本月底前付清')).toBeVisible()
+  await visit(page, 'pages/customer/creditEvaluation')
+  expect(await page.getByText('月底上门').innerText()).toBe('1、每周致电\n2、月底上门')
 })
 
 /** Orders and ships so many trucks of goods today. The customer fetches them, so they need no carrier. */

@@ -92,7 +92,7 @@ const kinds: Kind[] = [
       ['write', '类别说明', '夜间施工'],
       ['halfDay', '开始时间'],
       ['halfDay', '结束时间'],
-      ['write', '天数', '0.5'],
+      ['write', '天数', '0.125'],
     ],
     approvers: ['周明', '陈静'],
   },

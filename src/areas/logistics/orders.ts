@@ -71,8 +71,7 @@ export const isUnshipped = isAt(105, 106, 201)
 /** Names an order in sheets and questions. The numbers of an order's trucks differ only in the last digit. */
 export const orderName = ({ orderSn = '' }: Pick<SalesOrder, 'orderSn'>) => `订单 ${orderSn}`
 
-/** Tons are sent with all decimals that the scales show. */
-export const tonsField = { kind: 'number', unit: '吨', decimals: Infinity } as const
+export const tonsField = { kind: 'number', unit: '吨' } as const
 
 const truckOf = (carModel: number) => ['小车', '大车'][carModel] ?? '罐车'
 

@@ -85,7 +85,6 @@ const tons = (key: 'sendAmount' | 'receiveAmount', label: string): Field<Receipt
   key,
   label,
   kind: 'number',
-  decimals: Infinity, // all decimals that the scales show
   unit: '吨',
   required: true,
   checks: (doc): Check[] => [[Number(doc[key]), `请输入${label}`]],

@@ -69,7 +69,7 @@ export interface TextField<Doc> extends Input<Doc, string> {
 export interface NumberField<Doc> extends Input<Doc, Id> {
   kind: 'number' | 'money'
   unit?: From<Doc, string | undefined>
-  /** By default 2. */
+  /** By default 2 for money and padded numbers, and as many as are typed for others. */
   decimals?: number
   /** Once the field is left, the number is rounded to its decimals, and all of them show: 12.50. */
   padded?: boolean
