@@ -41,7 +41,6 @@ const screens = '/pages/wastecastacid'
 const text = (key: KeyOf<Trial, string>, label: string): Field<Trial> => ({ key, label, kind: 'text' })
 /** The number is rounded to two decimals when the user leaves the field. */
 const rounded = (key: KeyOf<Trial, Id>) => ({
-  decimals: 6,
   fills: (typed: Id) => ({ [key]: typed === '' ? '' : round(typed) }),
 })
 const number = (key: KeyOf<Trial, Id>, label: string, unit?: string): Field<Trial> => ({
@@ -71,7 +70,6 @@ const percent = (key: KeyOf<Trial, Id>, label: string, placeholder = `请输入$
   label: `${label}(%)`,
   kind: 'number',
   max: 100,
-  decimals: 6,
   placeholder,
   fills: (typed: Id) => ({ [key]: percentage(typed) }),
 })

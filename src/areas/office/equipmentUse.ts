@@ -68,7 +68,7 @@ export const equipmentUse: DocumentKind<EquipmentUse> = {
         title: '基本信息',
         rows: [
           { key: 'reason', label: '申请事由', kind: 'text', required: true, placeholder: '请输入事由' },
-          { key: 'quantity', label: '设备数量', kind: 'number', decimals: Infinity, required: true },
+          { key: 'quantity', label: '设备数量', kind: 'number', required: true },
           { key: 'useLocation', label: '使用地点', kind: 'text', required: true },
           { key: 'useNickName', label: '使用人', kind: 'text', required: true },
           { key: 'returnDate', label: '归还时间', kind: 'date' },

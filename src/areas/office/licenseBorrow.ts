@@ -50,7 +50,6 @@ export const licenseBorrow: DocumentKind<LicenseBorrow> = {
             key: 'borrowedDays',
             label: '借用期限',
             kind: 'number',
-            decimals: Infinity,
             required: true,
             placeholder: '请输入借用天数',
           },
