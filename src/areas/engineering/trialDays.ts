@@ -160,7 +160,6 @@ export const newDay = (trialId: string): Page<NewDay> => ({
           key,
           label: `${label}(${unit})`,
           kind: 'number',
-          decimals: 3,
           placeholder: '请输入',
           required: key === 'furnaceGarbageAmount' && incomplete,
           marked: true,

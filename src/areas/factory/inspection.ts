@@ -38,7 +38,6 @@ const share = (key: 'caoContent' | 'effectiveCao', label: string, required?: str
   key,
   label,
   kind: 'number',
-  decimals: 4,
   unit: '%',
   required,
   checks: doc => [
@@ -53,7 +52,7 @@ const activity = (
   key: 'activityAcidBase' | 'temperatureRise',
   label: string,
   required: string,
-): Field<Inspection> => ({ key, label, kind: 'number', decimals: 4, required })
+): Field<Inspection> => ({ key, label, kind: 'number', required })
 
 const sections: Section<Inspection>[] = [
   {

@@ -51,7 +51,6 @@ const figures = Object.entries(measures).map(([key, label]): Field<ProductInspec
   key: key as Measure,
   label,
   kind: 'number',
-  decimals: 4,
   ...(key === 'caoContent' && { unit: '%', max: 100 }),
   ...((key === 'waterMeter' || key === 'electricOven') && { placeholder: `请输入${label}数值` }),
   checks: doc => [[Number(doc[key as Measure]) >= 0, `${label}不能小于0`]],

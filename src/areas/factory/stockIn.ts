@@ -161,7 +161,6 @@ const amount = (key: 'deliveryAmount' | 'inAmount', label: string, unit: string)
   label,
   kind: 'number',
   unit,
-  decimals: 3,
   required: true,
   checks: doc => [[Number(doc[key]) > 0, `请输入有效的${label}`]],
 })
@@ -199,7 +198,7 @@ const sections = (unit: string, isRead = false): Section<Receipt>[] => [
           { label: '规格', value: 'spec' },
           { label: '描述', value: 'description' },
           { label: '计划入库数量', value: ({ planInAmount }) => planInAmount || undefined },
-          { key: 'realInAmount', label: '实际入库数量', kind: 'number', decimals: 3, marked: true },
+          { key: 'realInAmount', label: '实际入库数量', kind: 'number', marked: true },
         ],
       },
     ],

@@ -224,7 +224,6 @@ const lines: Lines<Requisition> = {
       label: ({ productName }) => productName,
       kind: 'number',
       unit: ({ unit }) => unit,
-      decimals: 4,
       placeholder: '请输入数量',
     },
     { value: descriptionOf, none: '' },
