@@ -41,6 +41,10 @@ test('the workbench shows the number of new messages, and opens a tile that was 
   await expect(manager).toHaveURL(/licenseBorrow\/index$/)
   await manager.goBack()
   await expect(manager.getByRole('button', { name: '证照外借' })).toBeVisible()
+
+  await ask(staff, 'POST datamanager/leave/application', { reason: '看牙医', status: '1' })
+  await tab(manager, '消息').click()
+  await expect.poll(() => countUnread(manager)).toBe(before + 2)
 })
 
 test('a tapped notification opens its screen, also after a new login', async ({ app }) => {

@@ -2,6 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { defineStore } from 'pinia'
 import { getSubscriptNum, type SubscriptCounts } from '@/api/workbench'
 import * as userApi from '@/api/user'
+import { latest } from '@/common/latest'
 import { isSame, type Id } from '@/common/options'
 import { report } from '@/common/request'
 import { setBadge } from '@/device/badge'
@@ -132,10 +133,11 @@ export const useSession = defineStore('session', () => {
     }
   }
 
+  const askCounts = latest(getSubscriptNum)
   /** Loads the numbers of waiting tasks and messages. After a failure, or for an old session, they stay the same. */
   async function refreshCounts(): Promise<void> {
     const requestToken = token.value
-    const reply = await getSubscriptNum().catch(() => undefined)
+    const reply = await askCounts().catch(() => undefined)
     if (reply && requestToken === token.value) setCounts(reply)
   }
 

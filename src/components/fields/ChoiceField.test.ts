@@ -19,3 +19,16 @@ test('a choice still shows as made when its list can’t be loaded', async () =>
   await flushPromises()
   expect(page.text()).toContain('已选择')
 })
+
+test('a form offers what a colleague has added since it was opened', async () => {
+  const offered = ['清远药剂']
+  const field = { key: 'supplier', kind: 'choice', options: () => Promise.resolve([...offered]) } as const
+  const props = { field, doc: {}, look: { label: '供应商' } }
+  const stubs = { RecordPicker: { props: ['options'], template: '<p>{{ options }}</p>' } }
+  const page = mount(ChoiceField, { props, global: { stubs } })
+  await flushPromises()
+  offered.push('新安石灰')
+  await page.get('button').trigger('click')
+  await flushPromises()
+  expect(page.text()).toContain('新安石灰')
+})

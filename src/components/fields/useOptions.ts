@@ -1,6 +1,6 @@
 import { ref, shallowRef, toRaw, watch, watchEffect, type Ref } from 'vue'
 import { latest } from '@/common/latest'
-import { report } from '@/common/request'
+import { quietly, report } from '@/common/request'
 import { asOptions, isNone, type AnyDoc, type ChoiceField, type Option } from './fields'
 
 const nameIn = ({ nameKey }: ChoiceField<AnyDoc>, doc: AnyDoc) => String((nameKey && doc[nameKey]) ?? '')
@@ -49,6 +49,15 @@ export function useOptions(
     }
   }
 
+  /** What is offered may have changed since it was loaded. The list in hand shows until another one is there. */
+  async function renew(): Promise<void> {
+    if (typeof source !== 'function' || state.value !== 'ready') return
+    const loaded = await newest(quietly(Promise.resolve(source(doc)))).catch(report)
+    const said = (list: Option[]) =>
+      JSON.stringify(list.map(({ value, label, detail }) => [value, label, detail]))
+    if (loaded && said(loaded) !== said(options.value)) options.value = loaded
+  }
+
   const isNeeded = ref(loadsAtOnce)
   function load() {
     if (isNeeded.value) void find()
@@ -61,7 +70,7 @@ export function useOptions(
     options.value = asOptions(source)
     state.value = 'ready'
   }
-  return { options, state, load, search }
+  return { options, state, load, renew, search }
 }
 
 /**
