@@ -186,6 +186,24 @@ test('what an approver wrote isn’t called unsent after a decision that arrived
   await expect(manager.getByText('还未提交的内容')).toBeHidden()
 })
 
+test('what an approver wrote isn’t called unsent once the applicant has taken the document back', async ({
+  app,
+}) => {
+  const [applicant, approver] = await Promise.all([app.as('刘洋'), app.as('林晓')])
+  await openToDoList(approver)
+  const task = card(approver, '唐山项目调试报告')
+  await task.getByPlaceholder('请填写审核意见').fill('电脑未交回')
+  const { rows } = await ask(applicant, 'GET datamanager/handover/list')
+  await ask(applicant, `POST datamanager/handover/withdraw/${rows[0].id}`)
+  await openToDoList(approver)
+  await expect(card(approver, '会费')).toBeVisible()
+  await expect(task).toBeHidden()
+  await visit(approver, 'pages/user/index')
+  await tap(approver, '退出')
+  await expect(approver.getByRole('button', { name: '确定', exact: true })).toBeVisible()
+  await expect(approver.getByText('还未提交的内容')).toBeHidden()
+})
+
 test('a task has the same title as its document has in its list', async ({ app }) => {
   const manager = await app.as('周明')
   await openToDoList(manager)

@@ -42,5 +42,13 @@ export const recordName = (form: string, id: Id) => `${parseAddress(form).path}:
 export const forgetRecord = (form: string, id: Id) =>
   removeStorage(placeOf(useSession().userInfo.userId) + recordName(form, id))
 
+/** Forgets what was kept under these names: it can't be sent any more. */
+export function forgetKept(isOver: (name: string) => boolean): void {
+  const place = placeOf(useSession().userInfo.userId)
+  storedKeys()
+    .filter(key => key.startsWith(place) && isOver(key.slice(place.length)))
+    .forEach(removeStorage)
+}
+
 /** Whether the phone holds anything that this user has written and not sent. */
 export const hasKept = () => storedKeys().some(key => key.startsWith(placeOf(useSession().userInfo.userId)))
