@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, watchEffect } from 'vue'
+import { connectSession } from '@/common/request'
 import { nameFrom, optionsFrom } from './lookups'
 
 const answers: Record<string, object[]> = {}
@@ -37,4 +38,18 @@ test('a name is undefined until its list has loaded, and shows then', async () =
     '未知',
     1,
   ])
+})
+
+test('a name that one user may not see shows for the next user at once', async () => {
+  let token = 'one'
+  connectSession({ token: () => token, expired() {}, disabled() {}, alertTitle() {} })
+  answers.factories = [{ id: 1, name: '宜兴' }]
+  const factories = () => optionsFrom('factories', 'id', 'name')
+  const shown: (string | undefined)[] = []
+  nameFrom(factories, 2)
+  await vi.waitFor(() => expect(nameFrom(factories, 1)).toBe('宜兴'))
+  token = 'two'
+  answers.factories = [{ id: 2, name: '唐山' }]
+  watchEffect(() => shown.push(nameFrom(factories, 2)))
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('唐山'))
 })

@@ -55,7 +55,8 @@ export async function optionsFrom(
 
 type Source = () => Promise<Option[]>
 const loadedLists = shallowReactive(new Map<Source, Option[]>())
-const requestTimes = new Map<Source, number>()
+/** When each was requested last, and in whose session: the next user may see more of it. */
+const requests = new Map<Source, { token: string; time: number }>()
 /**
  * The option with this id in a list that is loaded in the background. It is undefined at first; a screen that shows the
  * option is drawn again when the list is there.
@@ -63,11 +64,13 @@ const requestTimes = new Map<Source, number>()
 function loadedOption(source: Source, id: unknown): Option | undefined {
   const option = optionOf(loadedLists.get(source) ?? [], id)
   const hasId = isSame(id, id)
-  if (!option && hasId && Date.now() - (requestTimes.get(source) ?? 0) > lifetime) {
-    requestTimes.set(source, Date.now())
+  const last = requests.get(source)
+  const isFresh = last?.token === sessionToken() && Date.now() - last.time <= lifetime
+  if (!option && hasId && !isFresh) {
+    requests.set(source, { token: sessionToken(), time: Date.now() })
     source().then(
       options => loadedLists.set(source, options),
-      () => requestTimes.delete(source), // the request client has told the user
+      () => requests.delete(source), // the request client has told the user
     )
   }
   return option
