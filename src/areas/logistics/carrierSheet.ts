@@ -18,7 +18,7 @@ export interface DeliveryNote extends Driver {
   id: Id
   noteId?: Id
   sendNo: string
-  /** The ids of company, vehicle and driver are 0 if there is only a name, as in a stored note. */
+  /** The ids of company, vehicle and driver are 0 if there is only a name. */
   transportId: Id
   transportCompany: string
   carId: Id
@@ -74,10 +74,13 @@ async function load(orderId: Id): Promise<Partial<DeliveryNote>> {
   const { id: noteId, ...note } = await get<Partial<DeliveryNote>>(
     path`datamanager/deliveryinvoice/${orderId}`,
   )
-  const { driverName, driverMobile, driverCard } = note
+  const { transportCompany, licensePlate, driverName, driverMobile, driverCard } = note
+  // Known by their ids, company and vehicle can be chosen once more without emptying what depends on them.
+  const company = chosenIn(await carriers(1), 0, transportCompany)
+  const vehicle = company && chosenIn(await carriers(2, company), 0, licensePlate)
   return {
     ...note,
-    ...{ id: orderId, noteId, transportId: 0, carId: 0, driverId: 0 },
+    ...{ id: orderId, noteId, transportId: company?.value ?? 0, carId: vehicle?.value ?? 0, driverId: 0 },
     known: { driverName, driverMobile, driverCard },
   }
 }
