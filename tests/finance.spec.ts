@@ -140,6 +140,7 @@ test('a request for a payment shows what is already paid under the contract', as
     await expect(staff.getByText('360,000.00元').first()).toBeVisible()
     await choose(staff, '请选择付款节点', node)
     await staff.getByRole('textbox', { name: '本次申请金额' }).fill(amount)
+    await choose(staff, '合同名称', '反应釜搅拌系统采购合同') // once more: the amount stays
     await pickDay(staff, '期望付款日期', today())
     await tap(staff, '暂存')
     await expect(staff.getByRole('alert').filter({ hasText: '请上传请款附件' })).toBeVisible()

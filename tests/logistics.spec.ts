@@ -118,6 +118,10 @@ test('of two ordered trucks one is shipped and received, the other one is cancel
     await tap(dispatcher, '保存')
     await confirm(dispatcher)
     await expect(card(dispatcher, first)).toContainText('FH-7001')
+    await tap(card(dispatcher, first), '设置物流')
+    await choose(dispatcher, '运输公司', 'Veltora智运物流') // once more: its driver stays
+    await expect(dispatcher.getByLabel('司机电话')).toHaveValue('13800003002')
+    await dispatcher.goBack()
     await tap(card(dispatcher, first), '确认')
     await confirm(dispatcher)
     await expect(card(dispatcher, first)).toHaveCount(0)

@@ -125,13 +125,18 @@ test('a claim that saves drafts by itself stays one document', async ({ app }) =
   const title = page.getByRole('textbox', { name: '报销事由' })
   await page.clock.install()
   await visit(page, 'pages/mycost/add')
-  const listReply = page.waitForResponse(/reimbursement\/list/)
-  await title.fill('购买文具')
-  await (await listReply).finished()
+  const anew = page.getByRole('button', { name: '重新填写' })
+  for (const begin of [() => title.fill('购买文具'), () => page.reload()]) {
+    const listReply = page.waitForResponse(/reimbursement\/list/)
+    await begin()
+    await (await listReply).finished()
+  }
+  await expect(anew).toBeVisible()
   const saveReply = page.waitForResponse(reply => reply.request().method() === 'POST')
   await page.clock.runFor(31_000)
   await (await saveReply).finished()
   await expect(page).toHaveURL(/id=\d+/)
+  await expect(anew).toHaveCount(0) // the next claim would be written into this one
   await title.fill('购买文具和纸')
 
   await test.step('the form of another claim is empty', async () => {

@@ -46,9 +46,10 @@ const seats =
 
 const noCompany = '请先选择所属主体'
 
-/** Fills in the department and post of the employee with this name. */
-async function findEmployee(name: string, { signId }: TravelClaim): Promise<Partial<TravelClaim>> {
+/** Fills in the department and post of the employee with this name, unless the user has chosen them meanwhile. */
+async function findEmployee(name: string, claim: TravelClaim): Promise<Partial<TravelClaim>> {
   if (!name.trim()) return {}
+  const { signId, deptId: oldDept, postId: oldPost } = claim
   type Employee = Pick<TravelClaim, 'deptId' | 'deptName' | 'postId' | 'postName'>
   const found = await getList<Employee>(path`datamanager/employee/listByUserName/${name.trim()}`).catch(
     report,
@@ -61,7 +62,10 @@ async function findEmployee(name: string, { signId }: TravelClaim): Promise<Part
   }
   if (others.length) showToast(`找到 ${others.length + 1} 个同名员工，已自动选择第一个`)
   const { deptId, deptName, postId, postName } = employee
-  return { deptId, deptName, postId, postName }
+  return {
+    ...(claim.deptId === oldDept && { deptId, deptName }),
+    ...(claim.postId === oldPost && { postId, postName }),
+  }
 }
 const afterName =
   (placeholder: string) =>

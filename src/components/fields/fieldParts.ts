@@ -26,8 +26,8 @@ export interface FieldProps<Field = AnyField> {
 export interface FieldEvents {
   /** The user is changing the value: sent with each letter. */
   change: [fields: AnyDoc]
-  /** The user has finished the entry. */
-  entered: [chosen: unknown]
+  /** The user has finished the entry, or has chosen again what was chosen before. */
+  entered: [chosen: unknown, isAgain?: boolean]
   /** The app has chosen an option for the user. */
   preset: [fields: AnyDoc, chosen: unknown]
   /** The record has only the name of a choice, and its value comes with these options. A save waits for them. */

@@ -98,6 +98,9 @@ export function applyChange(rows: AnyRow[], doc: AnyDoc, target: AnyDoc, changed
       const [old, now] = [former[precedent], target[precedent]] as unknown[]
       if (String(old ?? '') === String(now ?? '')) return true
       if (areInOrder(value, old) || areInOrder(value, now)) return !isBefore(value, now)
+      // Where there was only a name, the option of this name is the same choice.
+      const { nameKey } = (within.find(row => row.key === precedent) ?? {}) as { nameKey?: string }
+      if (nameKey && Number(old) === 0 && former[nameKey] === target[nameKey]) return true
       return isNone(old) // what was entered first belongs to no former choice
     }
     if (key in changed || precedentsOf(field).every(fits)) continue

@@ -1,11 +1,15 @@
 import { nextTick } from 'vue'
 import { report } from '@/common/request'
-import type { AnyDoc, AnyField } from '@/components/fields/fields'
+import { isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { withLoading } from '@/host'
 import { applyChange } from './changes'
 import type { OpenDocument } from './openDocument'
 import type { Checks } from './useChecks'
 import type { Draft } from './useDraft'
+
+/** The same choice once more takes nothing from what was written since. It may bring what had failed to load. */
+const onlyMissing = (filled: AnyDoc, target: AnyDoc): AnyDoc =>
+  Object.fromEntries(Object.entries(filled).filter(([key]) => isNone(target[key])))
 
 /** What drawn fields tell. An entry goes into the document by `change`, and may bring values for other fields. */
 export function useFieldEvents(
@@ -33,10 +37,10 @@ export function useFieldEvents(
     /** For a field of the document or of one of its lines. */
     listenersOf: (field: AnyField, target: AnyDoc) => ({
       change: (fields: AnyDoc) => change(fields, target),
-      async entered(chosen: unknown) {
+      async entered(chosen: unknown, isAgain?: boolean) {
         const filled = await broughtBy(field, chosen, target)
         if (filled && target === doc) draft.noteFilled(field, filled)
-        if (filled) change(filled, target)
+        if (filled) change(isAgain ? onlyMissing(filled, target) : filled, target)
         await checks.checkEntry(target, field.key)
       },
       /** A choice that the app makes for the user. It isn't part of the draft. */

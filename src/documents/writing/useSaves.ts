@@ -182,6 +182,7 @@ export function useSaves(page: AnyPage, opened: OpenDocument, stored: StoredReco
       throw failure
     }
     stored.noteSaved(factsOf(rows, save.doc))
+    draft.isRestored.value = false // the server has it now: beginning anew would no longer undo it
     if (!opened.id) draft.belongTo(doc.id as Id)
     // What was typed in the meantime isn't saved yet.
     if (JSON.stringify({ ...save.doc, id: doc.id as unknown }) === JSON.stringify(sentDoc()))
