@@ -73,21 +73,18 @@ const subjectFields: Record<ReportKind['type'], Row<Report>[]> = {
 }
 
 const staff = () => optionsFrom('system/user/getIdNameList', 'id', ['name', 'nickName'], onePage)
-/** Readers who have left the company are shown too, as 未知人员, so that the user can remove them. */
-async function loadReport(id: string): Promise<Report> {
-  const [report, people] = await Promise.all([
-    getById<Report>(requests, id),
-    staff().catch(() => []), // the field loads them again
-  ])
-  const names = valuesIn(report.userIds).map(id => optionOf(people, id)?.label ?? `未知人员(${id})`)
-  return { ...report, userNames: names.join() }
+/** Readers who have left the company are offered too, as 未知人员, so that the user can remove them. */
+async function readers(report: Report) {
+  const people = await staff()
+  const gone = people.length ? valuesIn(report.userIds).filter(id => !optionOf(people, id)) : []
+  return [...gone.map(id => ({ value: id, label: `未知人员(${id})` })), ...people]
 }
 
 /** The form for a project or trial. `notice` is shown after a new one was saved. */
 export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report> => ({
   title: ({ id }) => (id ? '编辑业主单位' : `新增${kind === weekly ? '项目' : '业主单位'}`),
   initial: () => ({ status: '0' }),
-  load: loadReport,
+  load: id => getById<Report>(requests, id),
   presets: ({ status }) => ({ status: status || '0' }),
   newestRecords: async () =>
     sortByNewest(await getList<Report>(`${requests}/list`, { ...onePage, reportType: kind.type })),
@@ -127,7 +124,7 @@ export const settings = (kind: ReportKind, notice = '保存成功'): Page<Report
           hint: kind === daily ? '请选择需要查看此日报的人,包括自己' : undefined,
           // Without a choice only the user who creates the project or trial can read its reports.
           required: ({ id }) => !!id && '请选择至少一个人员',
-          options: staff,
+          options: readers,
           nameKey: 'userNames',
           fills(chosen: string) {
             const { length } = valuesIn(chosen)

@@ -10,6 +10,7 @@ import {
   loadSample,
   newestSamples,
   now,
+  readSample,
   saving,
   toRead,
   type Sample,
@@ -105,7 +106,7 @@ export const inspection: Page<Inspection> = {
 export const inspectionDetail: Page<Inspection> = {
   title: '原材料检测详情',
   readonly: true,
-  load: id => loadSample(requests, id),
+  load: id => readSample(requests, id),
   sections: toRead(sections),
 }
 

@@ -11,6 +11,7 @@ import {
   loadSample,
   newestSamples,
   now,
+  readSample,
   saving,
   toRead,
   type Sample,
@@ -42,8 +43,13 @@ async function namesIn({ factoryId = ownFactory(), samplePoint, goodsSn }: Produ
   ])
   return { pointName, productName: productName(product) }
 }
+/** What has to be measured depends on the name of the point. */
 async function load(id: string): Promise<ProductInspection> {
   const stored = await loadSample<ProductInspection>(requests, id)
+  return { ...stored, pointName: await wordFor('sample', stored.samplePoint, 'dictCode') }
+}
+async function read(id: string): Promise<ProductInspection> {
+  const stored = await readSample<ProductInspection>(requests, id)
   return { ...stored, ...(await namesIn(stored)) }
 }
 
@@ -115,7 +121,7 @@ export const productInspection: Page<ProductInspection> = {
 export const productInspectionDetail: Page<ProductInspection> = {
   title: '成品检测详情',
   readonly: true,
-  load,
+  load: read,
   sections: toRead(sections),
 }
 

@@ -34,7 +34,12 @@ export async function loadSample<Doc extends Sample>(requests: string, id: strin
   const stored = await getById<Doc>(requests, id)
   const [day = '', time = ''] = stored.sampleTime?.split(' ') ?? []
   const taken = { sampleDate: time ? day : stored.sampleDate, sampleTime: time.slice(0, 5) }
-  return { ...stored, ...taken, ...(await peopleOf(stored)) }
+  return { ...stored, ...taken }
+}
+/** The same to read. A form needs no names, as its choices have them. */
+export async function readSample<Doc extends Sample>(requests: string, id: string): Promise<Doc> {
+  const sample = await loadSample<Doc>(requests, id)
+  return { ...sample, ...(await peopleOf(sample)) }
 }
 
 const newest = <Doc>(requests: string, query: Filters) =>

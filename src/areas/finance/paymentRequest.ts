@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { optionsFrom } from '@/api/lookups'
 import { get } from '@/api/requests'
 import { report } from '@/common/request'
@@ -66,15 +67,20 @@ interface PaymentRequest extends Account {
   processExecutionId?: Id
   /** The newest data of the contract. They only show beside the request and are never sent. */
   contract?: Contract
-  standing?: ContractSums
+  standing?: { sums?: ContractSums }
 }
 
 const path = 'datamanager/settlement'
 const contractsOf = (supplierId: Id) =>
   optionsFrom(`${path}/getContractList`, 'contractNo', 'contractName', { supplierId })
-/** After a failure the user can still write the request; the sums are only for reading. */
-const loadSums = (contractNo: string, supplierId: Id) =>
-  get<ContractSums>(`${path}/getPayMentByContractNo`, { contractNo, supplierId }).catch(report)
+/** The sums show when they have come. They are only for reading, so the user can write the request without them. */
+function standingOf(contractNo: string, supplierId: Id) {
+  const standing: PaymentRequest['standing'] = reactive({})
+  get<ContractSums>(`${path}/getPayMentByContractNo`, { contractNo, supplierId })
+    .then(sums => (standing.sums = sums))
+    .catch(report)
+  return standing
+}
 
 const contractIn = ({ contract, contractNo }: PaymentRequest) =>
   contractNo && contract?.contractNo === contractNo ? contract : undefined
@@ -82,12 +88,12 @@ const contractText = (doc: PaymentRequest, key: 'programName' | 'signName') =>
   contractIn(doc) && (contractIn(doc)?.[key] || '-')
 /** A contract that the list no longer has may lack its amount. */
 const hasAmount = (doc: PaymentRequest) => !contractIn(doc) || contractIn(doc)?.contractMoney !== undefined
-/** A row with a sum. If the sums of the chosen contract failed to load, it has no amount. */
+/** A row with a sum. Without the sums of the chosen contract it has no amount. */
 const sumRow = (label: string, textOf: (sums: ContractSums) => string): Shown<PaymentRequest> => ({
   label,
   none: '-',
   value(doc) {
-    const sums = contractIn(doc) ? doc.standing : {}
+    const sums = contractIn(doc) ? doc.standing?.sums : {}
     return sums && textOf(sums)
   },
 })
@@ -125,17 +131,12 @@ const sectionsWith = (applied: Row<PaymentRequest>): Section<PaymentRequest>[] =
         locked: ({ supplierId }) => (supplierId ? undefined : '请选择供应商'),
         options: ({ supplierId }) => (supplierId ? contractsOf(supplierId) : []),
         nameKey: 'contractName',
-        async fills(contract: Contract, doc: PaymentRequest) {
-          const oldAmount = doc.applyMoney
-          const sums = await loadSums(contract.contractNo, doc.supplierId)
-          return {
-            contract,
-            standing: sums ?? undefined,
-            programName: contract.programName ?? '',
-            // The amount is emptied, as it belonged to the former contract, unless the user has changed it by now.
-            ...(doc.applyMoney === oldAmount && { applyMoney: '' }),
-          }
-        },
+        fills: (contract: Contract, { supplierId }: PaymentRequest) => ({
+          contract,
+          standing: standingOf(contract.contractNo, supplierId),
+          programName: contract.programName ?? '',
+          applyMoney: '', // it belonged to the former contract
+        }),
       },
       { label: '合同编号', value: 'contractNo', none: '请先选择合同名称' },
       { label: '项目名称', value: doc => contractText(doc, 'programName'), none: '请先选择合同名称' },
@@ -293,19 +294,13 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
     title: ({ id }) => (id ? '修改申请付款' : '申请付款'),
     async load(id) {
       const request = (await loadDocument(paymentRequest, id)) as PaymentRequest
-      const [contracts, sums] = await Promise.all([
-        contractsOf(request.supplierId).catch(report),
-        loadSums(request.contractNo, request.supplierId),
-      ])
-      const contract = optionOf(contracts ?? [], request.contractNo)?.record as Contract | undefined
+      const { contractNo, supplierId } = request
+      const standing = standingOf(contractNo, supplierId)
+      const contracts = (await contractsOf(supplierId).catch(report)) ?? []
+      const contract = optionOf(contracts, contractNo)?.record as Contract | undefined
       // If the list doesn't have the contract, or didn't come, the request's own fields show, and its number in place of its name.
-      const contractName = contract?.contractName ?? request.contractNo
-      return {
-        ...request,
-        contractName,
-        contract: contract ?? request,
-        standing: sums ?? undefined,
-      } as PaymentRequest
+      const contractName = contract?.contractName ?? contractNo
+      return { ...request, contractName, contract: contract ?? request, standing } as PaymentRequest
     },
     sections: sectionsWith({
       key: 'applyMoney',

@@ -12,18 +12,13 @@ export const levels = [
   { value: 1, label: 'D（不可接受者）', colour: '#64748B' },
 ]
 
-export interface LevelName {
-  value: Id
-  label: string
-}
-
 /** "B+" of "B+（优秀奋斗者）". */
 const letterOf = (label: string) => label.split('（')[0]!.trim()
 
-/** A level as it is shown; one that nobody knows is shown as it came. */
-export function levelTag(level: Id | undefined | null, names: LevelName[] = levels): Tag | undefined {
+/** A level as it is shown, perhaps by the company's own name; one that nobody knows is shown as it came. */
+export function levelTag(level: Id | undefined | null, name?: string): Tag | undefined {
   if (!level) return
-  const label = names.find(({ value }) => Number(value) === Number(level))?.label ?? String(level)
+  const label = name ?? levels.find(({ value }) => value === Number(level))?.label ?? String(level)
   const colour = levels.find(known => letterOf(known.label) === letterOf(label))?.colour
   // As a text the colour itself would be too light.
   return { label, tone: 'plain', colour: colour && `color-mix(in srgb, ${colour} 75%, #000)` }

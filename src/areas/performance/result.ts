@@ -1,10 +1,10 @@
-import { dictionary } from '@/api/lookups'
+import { dictionary, nameFrom } from '@/api/lookups'
 import { together } from '@/api/requests'
 import { mustExist } from '@/common/request'
 import { open } from '@/host'
 import type { ApprovalView, Id, Page, Row, Section } from '@/documents/shapes'
 import { getPerSonEvaluate, getPerSonPbcTarget, type PersonPbcEvaluate } from './api'
-import { levels, levelTag, type LevelName } from './levels'
+import { levelTag } from './levels'
 import ResultTexts from './ResultTexts.vue'
 
 /** What became of a person's year. */
@@ -14,17 +14,19 @@ interface YearResult extends PersonPbcEvaluate {
   nickName?: string
   companyName?: string
   identity: number
-  names: LevelName[]
   /** What an approver reads of it, in sections that open. */
   texts?: { name: string; lines: string[] }[]
 }
 
+const levelNames = () => dictionary('pbc_level')
+const namedLevel = (level: Id | undefined) => levelTag(level, nameFrom(levelNames, level))
+
 async function loadResult(pbcYear: Id, userIdParam: Id, given = 2) {
-  const [names, [sheet, evaluation]] = await Promise.all([
-    dictionary('pbc_level').catch(() => levels),
-    together(getPerSonPbcTarget({ pbcYear, userIdParam }), getPerSonEvaluate({ pbcYear, userIdParam })),
-  ])
-  return { ...evaluation, names, identity: Number(sheet?.identity) || given }
+  const [sheet, evaluation] = await together(
+    getPerSonPbcTarget({ pbcYear, userIdParam }),
+    getPerSonEvaluate({ pbcYear, userIdParam }),
+  )
+  return { ...evaluation, identity: Number(sheet?.identity) || given }
 }
 
 /** One point on each line; comments may come as a list already. */
@@ -43,8 +45,8 @@ export const resultReview: ApprovalView<YearResult> = {
   heading: ({ nickName, pbcYear }) => `${nickName ?? ''}${pbcYear ?? ''}年度绩效结果`,
   async load({ variables }) {
     const { pbcYear, employeeId, userId } = variables as Record<string, Id>
-    const { names, identity, ...evaluation } = await loadResult(pbcYear!, employeeId!)
-    const result = { ...mustExist(evaluation), names, identity }
+    const { identity, ...evaluation } = await loadResult(pbcYear!, employeeId!)
+    const result = { ...mustExist(evaluation), identity }
     const [own, others] = [linesIn(evaluation.selfAssessment), linesIn(evaluation.deptComment)]
     const texts = [
       ...(own.length ? [{ name: '员工自评综述', lines: own }] : []),
@@ -62,7 +64,7 @@ export const resultReview: ApprovalView<YearResult> = {
         { label: '所属岗位', value: 'postName' },
         {
           label: ({ pbcYear }) => `${pbcYear ?? ''}年PBC绩效结果`,
-          value: ({ deptScore, names }) => levelTag(deptScore, names)?.label,
+          value: ({ deptScore }) => namedLevel(deptScore)?.label,
         },
         targets,
       ],
@@ -72,8 +74,8 @@ export const resultReview: ApprovalView<YearResult> = {
 }
 
 const evaluator = ({ identity }: YearResult) => (identity === 2 ? '团队负责人' : '部门')
-const level = ({ teamLeaderScore, deptScore, names }: YearResult) =>
-  levelTag(Number(teamLeaderScore) ? teamLeaderScore : deptScore, names)
+const level = ({ teamLeaderScore, deptScore }: YearResult) =>
+  namedLevel(Number(teamLeaderScore) ? teamLeaderScore : deptScore)
 
 /** A person's year, as the address of the screen names it. */
 export const resultPage = ({
@@ -113,7 +115,7 @@ export const resultPage = ({
         {
           label: '绩效自我评级',
           kind: 'tag',
-          value: doc => levelTag(doc.selfPbcLevel, doc.names),
+          value: doc => namedLevel(doc.selfPbcLevel),
         },
       ],
     },

@@ -12,8 +12,10 @@ test('a single name that isn’t offered any more still shows, and can be remove
   expect(page.emitted('change')).toEqual([[{ signers: '' }]])
 })
 
-test('a choice still shows as made when its list can’t be loaded', async () => {
-  const options = () => Promise.reject(new Failure('offline', ''))
+test.each([
+  ['can’t be loaded', () => Promise.reject(new Failure('offline', ''))],
+  ['comes empty', () => Promise.resolve([])],
+])('a choice still shows as made when its list %s', async (_, options) => {
   const field = { key: 'projectId', kind: 'choice', options } as const
   const page = mount(ChoiceField, { props: { field, doc: { projectId: 7 }, look: { label: '项目' } } })
   await flushPromises()
