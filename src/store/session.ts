@@ -133,7 +133,7 @@ export const useSession = defineStore('session', () => {
     }
   }
 
-  const askCounts = latest(getSubscriptNum)
+  const askCounts = latest(() => getSubscriptNum())
   /** Loads the numbers of waiting tasks and messages. After a failure, or for an old session, they stay the same. */
   async function refreshCounts(): Promise<void> {
     const requestToken = token.value
