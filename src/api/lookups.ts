@@ -4,7 +4,7 @@ import type { Codes } from '@/common/codes'
 import { ownCompany } from '@/common/ownCompany'
 import { lastWrite, sessionToken } from '@/common/request'
 import { useSession } from '@/store/session'
-import { getList, path } from './requests'
+import { getList, getRows, path } from './requests'
 
 // The lists of choices that many screens offer. However many fields show a list, it is requested once.
 
@@ -31,6 +31,7 @@ export function cached<T>(
   return reply
 }
 const cachedList = (path: string, query?: object) => cached(getList<ListRecord>, path, query)
+const firstPage = async (path: string, query?: object) => (await getRows<ListRecord>(path, query)).rows
 
 /**
  * Makes options from the records of a server list. The keys name the fields with the value and the label. Of several
@@ -41,10 +42,11 @@ export async function optionsFrom(
   valueKeys: string | string[],
   labelKeys: string | string[],
   query?: object,
+  load = getList<ListRecord>,
 ): Promise<Option[]> {
   const read = (record: ListRecord, keys: string | string[]) =>
     [keys].flat().reduce<unknown>((value, key) => value || record[key], undefined)
-  return (await cachedList(path, query))
+  return (await cached(load, path, query))
     .map(record => ({
       value: read(record, valueKeys) as Option['value'],
       label: String(read(record, labelKeys) ?? ''),
@@ -172,7 +174,7 @@ export const parties = () => partiesOf('datamanager/customer/getUserListForAppBy
 export const visitParties = () => partiesOf('datamanager/salesVisitor/getVroUserByName')
 /** All customers; the user searches them by a part of the name. */
 const customersFor = (query: object) =>
-  optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', query)
+  optionsFrom('datamanager/customer/listAuditcustomer', 'userId', 'companyName', query, firstPage)
 export const customers = { search: (companyName: string) => customersFor({ companyName }) }
 /** The same with the first thousand, for a filter that shows them before a search. */
 export const allCustomers = {

@@ -45,8 +45,12 @@ function rowsIn<T>({ data, ...reply }: Reply): Rows<T> {
 /** The part of a list's query that asks for the newest records first. */
 export const newestFirst = { orderByColumn: 'id', isAsc: 'desc' }
 
-/** Loads a whole list. */
-export const getList = async <T>(path: string, query?: object) => (await getRows<T>(path, query)).rows
+/** Loads a whole list. Where the query names a page, those after it follow while the server has more. */
+export async function getList<T>(path: string, query?: object): Promise<T[]> {
+  const { pageSize } = (query ?? {}) as { pageSize?: number }
+  if (!pageSize) return (await getRows<T>(path, query)).rows
+  return allRows(page => getRows<T>(path, { ...query, ...page }), pageSize)
+}
 /** Loads a list that the user can do without: a failure shows no notice. */
 export const getListQuietly = async <T>(path: string, query?: object) =>
   rowsIn<T>(await quietClient.get<Reply>(path, query)).rows

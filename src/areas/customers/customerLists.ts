@@ -1,4 +1,4 @@
-import { getList, getRows } from '@/api/requests'
+import { getRows } from '@/api/requests'
 import { currency, sum } from '@/common/money'
 import type { FileReference } from '@/common/files'
 import { isSame } from '@/common/options'
@@ -52,7 +52,7 @@ export const contracts = (supplierId: Id): List<Contract> => ({
   always: { contractNo: '' },
   pageSize: 10,
   async request(query) {
-    const rows = await getList<Contract>('datamanager/salescontract/listforapp', { ...query, supplierId })
+    const { rows } = await getRows<Contract>('datamanager/salescontract/listforapp', { ...query, supplierId })
     // The server may ignore the page size. More rows than a page has are the whole list.
     return { rows, total: rows.length > query.pageSize ? rows.length : undefined }
   },

@@ -1,4 +1,4 @@
-import { getRecord, getRows, send } from '@/api/requests'
+import { getList, getRecord, getRows, send } from '@/api/requests'
 import { filesIn } from '@/common/files'
 import { currency, sum } from '@/common/money'
 import { isUnavailable } from '@/common/request'
@@ -226,7 +226,7 @@ async function stateOf(id: string): Promise<string> {
   } catch (failure) {
     if (!isUnavailable(failure)) throw failure
     const all = { orderStatus: '', pageNum: 1, pageSize: 100 }
-    const { rows } = await getRows<Waybill>('trans/order/deliveryList', all)
+    const rows = await getList<Waybill>('trans/order/deliveryList', all)
     if (rows.some(({ invoiceId }) => String(invoiceId) === id)) throw failure
     return '已取消'
   }

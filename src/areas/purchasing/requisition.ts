@@ -1,5 +1,5 @@
 import { optionsFrom } from '@/api/lookups'
-import { getList } from '@/api/requests'
+import { getList, getRows } from '@/api/requests'
 import { fileKeys, keysText } from '@/common/files'
 import { blankIfZero } from '@/common/json'
 import { sum } from '@/common/money'
@@ -85,8 +85,8 @@ async function loadRow({ id, programId, applyContent }: Requisition): Promise<Pa
   const oldRow = rowOf(id)
   if (!oldRow) return {}
   const query = { pageNum: 1, pageSize: 100, handle: 0, programId, applyName: applyContent }
-  const newest = await getList<ListRow>(listPath, query).catch(() => [])
-  const row = newest.find(({ applyId }) => isSame(applyId, id)) ?? oldRow
+  const newest = await getRows<ListRow>(listPath, query).catch(() => undefined)
+  const row = newest?.rows.find(({ applyId }) => isSame(applyId, id)) ?? oldRow
   listRows.set(String(id), row)
   setStorage(storageKey, row)
   return row
