@@ -1,5 +1,6 @@
 import { optionsFrom } from '@/api/lookups'
 import { send } from '@/api/requests'
+import { multiply } from '@/common/money'
 import { creditShortage } from '@/business/credit/creditRequest'
 import { openSheet } from '@/documents/sheet'
 import type { Field, Id, Page } from '@/documents/shapes'
@@ -18,7 +19,7 @@ interface Transfer {
 const notes = ['提交后在订单模块中查看发货数据']
 
 /** A bag holds 0.8 t. */
-const tonsIn = (packages: Id) => Number(packages) * 0.8
+const tonsIn = (packages: Id) => multiply(packages, 0.8)
 
 const packages: Field<Transfer> = {
   key: 'packageNum',
