@@ -140,6 +140,8 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
       rows.value = placed(
         rows.value.map(held => (keyOf(held) === keyOf(row) ? { ...held, ...fields } : held)),
       )
+      // What is on its way may be from before the change.
+      if (state.value === 'loading' || state.value === 'refreshing') void refresh()
     },
   }
 }
