@@ -51,9 +51,24 @@ test('a report about a visit is read, liked and discussed', async ({ app }) => {
     await visit(leader, 'pages/visit/list')
     const row = leader.locator('article').first()
     await expect(row.getByRole('img', { name: '未读' })).toBeVisible()
+    // Whether he follows the customer is told late: by then he has tapped.
+    let tell = () => {}
+    const tapped = new Promise<void>(resolve => (tell = resolve))
+    const judged = (url: URL) => url.pathname.endsWith('judgeFollow')
+    await leader.route(judged, async route => {
+      const response = await route.fetch()
+      await tapped
+      await route.fulfill({ response })
+    })
     await row.click()
     await expect(leader.getByText(story)).toBeVisible()
+    await tap(leader, '关注客户')
+    await expect(leader.getByText('关注成功', { exact: true })).toBeVisible()
+    const asked = leader.waitForResponse(reply => reply.url().includes('judgeFollow'))
+    tell()
+    await asked
     await tap(leader, '点赞')
+    await expect(leader.getByRole('button', { name: '已关注客户' })).toBeVisible()
     await expect(leader.getByRole('button', { name: '已点赞' })).toBeVisible()
     await leader.getByRole('textbox', { name: '请输入意见' }).fill('请同步给客户的采购')
     await leader.reload()

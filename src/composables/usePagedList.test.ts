@@ -220,3 +220,19 @@ test('a server that answers all records at once is asked only once', async () =>
   expect(await ask({ pageNum: 3, pageSize: 10 }, {})).toMatchObject({ rows: { length: 5 }, total: 25 })
   expect(request).toHaveBeenCalledTimes(1)
 })
+
+test('a filter chosen while the list loads again shows what that brings', async () => {
+  const { request, answer, stored } = company
+  const ask = pagedOnDevice<Row, { kind?: string }>(
+    page => request(page),
+    (row, { kind }) => !kind || row.kind === kind,
+  )
+  const page = { pageNum: 1, pageSize: 50 }
+  void ask(page, {})
+  await answer()
+  stored.splice(1, 1)
+  void ask(page, {})
+  const odd = ask(page, { kind: 'odd' })
+  await answer()
+  expect((await odd).rows[0]).toMatchObject({ id: 3 })
+})

@@ -140,6 +140,8 @@ export function usePagedList<Row, Filters = undefined>(options: Options<Row, Fil
       rows.value = placed(
         rows.value.map(held => (keyOf(held) === keyOf(row) ? { ...held, ...fields } : held)),
       )
+      // What is on its way may be from before the change.
+      if (state.value === 'loading' || state.value === 'refreshing') void refresh()
     },
   }
 }
@@ -160,7 +162,7 @@ export function pagedOnDevice<Row, Filters>(
     rows.catch(() => held === rows && (held = undefined)) // whoever waits for them is told
     return rows
   }
-  const askAll = () => hold(allRows(request, Math.min(size, 1000)))
+  const askAll = () => allRows(request, Math.min(size, 1000))
 
   return async (page: PageQuery, filters: Filters) => {
     const { pageNum, pageSize } = page
@@ -168,17 +170,20 @@ export function pagedOnDevice<Row, Filters>(
     const isAgain = pageNum === 1 && (!held || wanted === former)
     former = wanted
     if (isAgain) {
-      const { rows, total } = await request(page)
-      // More rows than asked for: the server knows no pages, and these are all.
-      size = total ?? (rows.length === pageSize ? Infinity : rows.length)
-      if (rows.length >= size) void hold(Promise.resolve(rows))
-      else {
-        void askAll().catch(() => {})
-        const isFiltered = Object.values(filters ?? {}).some(value => value !== undefined && value !== '')
-        if (!isFiltered) return { rows: rows.slice(0, pageSize), total }
-      }
+      const first = request(page)
+      // Held from now on, so that another filter never looks through rows from before a change.
+      void hold(
+        first.then(({ rows, total }) => {
+          // More rows than asked for: the server knows no pages, and these are all.
+          size = total ?? (rows.length === pageSize ? Infinity : rows.length)
+          return rows.length >= size ? rows : askAll()
+        }),
+      )
+      const { rows, total } = await first
+      const isFiltered = Object.values(filters ?? {}).some(value => value !== undefined && value !== '')
+      if (!isFiltered && rows.length < size) return { rows: rows.slice(0, pageSize), total }
     }
-    const fitting = (await (held ?? askAll())).filter(row => fits(row, filters))
+    const fitting = (await (held ?? hold(askAll()))).filter(row => fits(row, filters))
     return { rows: fitting.slice((pageNum - 1) * pageSize, pageNum * pageSize), total: fitting.length }
   }
 }

@@ -3,18 +3,21 @@ import { filesIn } from '@/common/files'
 import { showContractFiles } from '@/business/contractFiles'
 import { openFile } from '@/composables/openFile'
 import type { Id } from '@/documents/shapes'
-import { showToast } from '@/host'
+import { front, showToast, withLoading } from '@/host'
 
+/** Answers nothing if the user has gone elsewhere meanwhile. */
 async function filesOf(contractId?: Id) {
-  const { fileList } = contractId
-    ? await get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
-    : {}
-  return filesIn(fileList)
+  if (!contractId) return []
+  const screen = front.value
+  const asked = get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
+  const { fileList } = await withLoading('加载中...', asked)
+  return front.value === screen ? filesIn(fileList) : undefined
 }
 
 /** Shows a list of the files of a contract. */
 export async function listContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
+  if (!files) return
   if (files.length) await showContractFiles(() => files)
   else showToast('该合同无合同附件')
 }
@@ -22,6 +25,7 @@ export async function listContractFiles(contractId?: Id): Promise<void> {
 /** Shows the files of a contract to approvers. A single file opens at once, without a list. */
 export async function openContractFiles(contractId?: Id): Promise<void> {
   const files = await filesOf(contractId)
+  if (!files) return
   if (files.length === 1) await openFile(files[0]!)
   else await showContractFiles(() => files)
 }

@@ -50,12 +50,13 @@ const isUnknown = () => Number(useSession().userInfo.isCertified ?? 1) === 0
 
 /** Whoever takes a load has proved who he is, and has a truck and a driver. */
 async function take({ id }: Load): Promise<void> {
+  const screen = front.value
   if (isUnknown()) {
     const roles = [
       { text: '司机认证', value: 2 as const },
       { text: '车主认证', value: 1 as const },
     ]
-    const role = await chooseOn(front.value!, roles, '请先完成实名认证')
+    const role = await chooseOn(screen!, roles, '请先完成实名认证')
     return role && openPapers(role)
   }
   try {
@@ -64,10 +65,10 @@ async function take({ id }: Load): Promise<void> {
     report(failure)
     const missing: Record<string, string> = { 501: '/pages/mine/cardetial', 502: '/pages/mine/driverDetail' }
     const form = failure instanceof Failure && missing[failure.code]
-    if (form) await open(form)
+    if (form && front.value === screen) await open(form)
     return
   }
-  await open('/pages/goods/detail', { id })
+  if (front.value === screen) await open('/pages/goods/detail', { id })
 }
 
 export const loads: List<Load> = {

@@ -1,7 +1,7 @@
 import { get, getRows, path } from '@/api/requests'
 import { openSheet } from '@/documents/sheet'
 import type { Id, List, Option } from '@/documents/shapes'
-import { open } from '@/host'
+import { front, open } from '@/host'
 import { useSession } from '@/store/session'
 import {
   customerOrderStatus,
@@ -18,8 +18,10 @@ import { dispatch, receipt } from './orderSheets'
 const isOfFactory = () => !!useSession().userInfo.vroFactoryId
 
 async function viewSlips({ id }: SalesOrder): Promise<void> {
+  const screen = front.value
   const { sendGoodsUrl } = await get<{ sendGoodsUrl?: string[] }>(path`datamanager/salesorder/${id}`)
-  if (sendGoodsUrl?.length) void open('/pages/send/previewImage', { urls: sendGoodsUrl.join() })
+  if (sendGoodsUrl?.length && front.value === screen)
+    void open('/pages/send/previewImage', { urls: sendGoodsUrl.join() })
 }
 
 /** The tabs, with the number of unfinished orders. */

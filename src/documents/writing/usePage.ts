@@ -1,5 +1,5 @@
 import { computed, provide, ref, type Ref } from 'vue'
-import { isUnavailable, report } from '@/common/request'
+import { isUnavailable, quietly, report } from '@/common/request'
 import { from, type AnyDoc } from '@/components/fields/fields'
 import type { Submission } from '@/composables/useSubmit'
 import { onShow, useScreen } from '@/host'
@@ -149,10 +149,23 @@ export function usePage(page: AnyPage, { id, start, closeSheet, owner }: Frame) 
     }
   }
 
+  /** A record that is gone after a lost reply has been deleted. */
+  const removing: Partial<Submission> = {
+    async afterLostReply() {
+      try {
+        return !!(await quietly(page.load!(id!)))
+      } catch (failure) {
+        if (isUnavailable(failure)) return 'done'
+        throw failure
+      }
+    },
+  }
+
   async function prepare(action: AnyAction, target: AnyDoc): Promise<Partial<Submission> | false> {
     const isAtFoot = page.actions?.includes(action)
     const closing = isAtFoot ? { leave: wayOut(action, doc), pause: closeSheet ? 0 : undefined } : {}
-    if (!isEditable.value) return closing
+    if (!isEditable.value)
+      return { ...closing, ...(isAtFoot && action.danger && id && page.load && removing) }
     await allFilled()
     if (!(await checks.checkSave(action, target))) return false
     return { ...(await saves.settingsOf(action, target)), ...closing }
