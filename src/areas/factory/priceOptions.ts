@@ -96,10 +96,9 @@ export function lineOptions(
   }
 }
 
-/** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view, or all that have room. */
+/** Bars for each factory, packed: a supplier without a quote there takes no room. Six factories are in view, or all. */
 export function barOptions(factories: FactoryBars[], whole = false): EChartsOption {
   const colour = whole ? oneOf(yearBars) : colourOf
-  const inView = whole ? 8 : 6
   const most = Math.max(1, ...factories.map(({ bars }) => bars.length))
   const bars = factories.flatMap((factory, place) =>
     factory.bars.map(({ supplier, quote }, turn) => ({
@@ -129,7 +128,7 @@ export function barOptions(factories: FactoryBars[], whole = false): EChartsOpti
       axisLabel: namesBelow(factories.length > 4 ? 2 : 4),
     },
     yAxis: { type: 'value', min: 0 },
-    dataZoom: factories.length <= inView ? [] : [{ ...drag, startValue: 0, endValue: inView - 1 }],
+    dataZoom: whole || factories.length <= 6 ? [] : [{ ...drag, startValue: 0, endValue: 5 }],
     tooltip: {
       ...tooltip,
       axisPointer: { type: 'shadow' },
