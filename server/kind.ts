@@ -34,7 +34,7 @@ export interface ServedKind {
   list?: {
     /** Whose documents the list shows. By default the user's own. */
     shows?: 'all' | ((query: Record<string, string>, user: User) => 'all' | 'own')
-    /** The field that is searched for a part of its text. By default the title. */
+    /** The field that is searched for a part of its text. By default the title; "" if `matches` does it. */
     search?: string
     /** The field that is filtered by its whole value. */
     filter?: string

@@ -204,6 +204,34 @@ test('what an approver wrote isn’t called unsent once the applicant has taken 
   await expect(approver.getByText('还未提交的内容')).toBeHidden()
 })
 
+test('what an approver wrote for a new task stays when the list of tasks can’t be loaded again', async ({
+  app,
+}) => {
+  const approver = await app.as('林晓')
+  const { rows } = await ask(approver, 'GET datamanager/homePage/needToDealtWith?pageSize=50')
+  const { id, flowType, businessId } = rows[0]
+  const list = '**/needToDealtWith*'
+  await approver.route(list, async route => {
+    const reply = await route.fetch()
+    const { rows, ...others } = await reply.json()
+    const older = rows.filter((task: { id: number }) => task.id !== id)
+    await route.fulfill({ json: { ...others, rows: older, total: older.length } })
+  })
+  await approver.evaluate(() => (location.hash = '#/pages/process/process'))
+  await expect(approver.getByText('没有更多了')).toBeVisible()
+  await approver.unroute(list)
+  const notice = `#/pages/message/parse?flowType=${flowType}&relationCode=${businessId}`
+  await approver.evaluate(address => (location.hash = address), notice)
+  const opinion = approver.getByPlaceholder('请填写审核意见').filter({ visible: true }).first()
+  await opinion.fill('请先询价')
+  await approver.route(list, route => route.abort())
+  await approver.goBack()
+  await expect(approver.getByText('系统繁忙')).toBeVisible()
+  await approver.unroute(list)
+  await approver.evaluate(address => (location.hash = address), notice)
+  await expect(opinion).toHaveValue('请先询价')
+})
+
 test('a task has the same title as its document has in its list', async ({ app }) => {
   const manager = await app.as('周明')
   await openToDoList(manager)

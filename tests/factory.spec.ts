@@ -78,10 +78,17 @@ test('after a price of last year is saved, the list shows it', async ({ app }) =
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
 
   // The app was open overnight.
+  const turn = (hidden: boolean) =>
+    page.evaluate(hidden => {
+      Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, hidden)
+  await turn(true)
   await page.clock.setSystemTime(Date.now() + 86_400_000)
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await turn(false)
   const today = await page.evaluate(() => new Date().toLocaleDateString('sv'))
   await tap(page, '筛选')
+  await expect(page.getByRole('button', { name: `生产日期 ${today} 至` })).toBeVisible()
   await tap(page, '重置')
   await expect(page.getByRole('button', { name: `生产日期 ${today} 至` })).toBeVisible()
 

@@ -234,6 +234,30 @@ test('after a reload an order for two receivers still knows them by name', async
   await expect(sales.getByText(`请输入${buyer}发货吨数`)).toBeVisible()
 })
 
+test('a customer chosen once more shows the credit that was raised meanwhile', async ({ app }) => {
+  const sales = await app.as('王伟')
+  let tons = 5
+  await sales.route('**/getCustomerCanUsedTon*', route =>
+    route.fulfill({ json: { code: 200, data: { canUsedTon: { 1: tons } } } }),
+  )
+  await visit(sales, 'pages/inventory/outbound')
+  await choose(sales, '客户名称', buyer)
+  await choose(sales, '剂种型号', 'KVT高活性脱酸剂')
+  await sales.getByLabel('吨数').fill('32')
+  await expect(sales.getByRole('button', { name: '申请信用量' })).toBeVisible()
+  tons = 60
+  await sales.clock.setSystemTime(Date.now() + 120_000)
+  await choose(sales, '客户名称', buyer)
+  await expect(sales.getByRole('button', { name: '提交' })).toBeVisible()
+
+  // What can't be loaded again stays as it was.
+  await sales.route('**/getCustomerCanUsedTon*', route => route.abort())
+  await sales.clock.setSystemTime(Date.now() + 240_000)
+  await choose(sales, '客户名称', buyer)
+  await expect(sales.getByText('系统繁忙')).toBeVisible()
+  await expect(sales.getByRole('button', { name: '提交' })).toBeVisible()
+})
+
 test('the orders show while their numbers on the tabs are still on their way', async ({ app }) => {
   const dispatcher = await app.as('赵磊')
   await dispatcher.route('**/getOrderCount', () => {}) // never answered

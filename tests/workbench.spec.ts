@@ -102,6 +102,17 @@ test('the screen doesn’t scroll when another tab of the analysis opens', async
   expect(await top()).toBe(before)
 })
 
+test('the customers’ credit levels show also if the server refuses the scores of the areas', async ({
+  app,
+}) => {
+  const page = await app.as('赵磊')
+  const refusal = { code: 500, msg: '查询失败' }
+  await page.route('**/getAvgGradeBySalesArea?*', route => route.fulfill({ json: refusal }))
+  const analysis = page.getByRole('region', { name: '经营分析' })
+  await analysis.getByRole('tab', { name: '信用' }).click()
+  await expect(analysis.getByRole('img', { name: '粉剂客户信用等级分布' })).toBeVisible()
+})
+
 test('the deliveries on the workbench are up to date after a pull and when their tab is chosen again', async ({
   app,
 }) => {

@@ -113,11 +113,6 @@ export async function flowProcessList(document: FlowDocument): Promise<FlowStep[
   const query = { ...document, pageNum: 1, pageSize: 1000 }
   return (await getList<FlowStep>('camunda/flowProcess/list', query)).map(withName)
 }
-export const getFlowDataAndProcessList = (document: FlowDocument) =>
-  mainClient.get<Data<{ formData: Record<string, unknown>; flowProcessList: FlowStep[] }>>(
-    'datamanager/homePage/getFlowDataAndProcessList',
-    document,
-  )
 export async function getPendingApprovalByFlowId(document: FlowDocument) {
   type Reply = Data<FlowRecord | null | undefined> & { total?: number }
   const { data, total } = await mainClient.get<Reply>('datamanager/homePage/getFlowData', { ...document })

@@ -8,8 +8,6 @@ export interface Envelope {
   msg?: string
 }
 export type Data<T> = Envelope & { data: T }
-export type Rows<T> = Envelope & { rows: T[]; total: number }
-export type Fields = Record<string, unknown>
 
 /** The error of a refused or lost request. The request client has already shown a notice to the user. */
 export class Failure extends Error {

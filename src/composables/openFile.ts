@@ -4,15 +4,14 @@ import { fileKind, type StoredFile } from '@/common/files'
 import { webAddress } from '@/common/links'
 import { report, serverRoot, sessionToken } from '@/common/request'
 import { openAddress } from '@/device/openAddress'
-import { confirmOn, cover, front, showToast, uncover, withLoading } from '@/host'
+import { confirmOn, cover, front, showToast, uncover, unlessLeft, withLoading } from '@/host'
 
 /** Shows a stored file to the user. It is found by its key, or by its address if it has no key. */
 export async function openFile({ fileKey, name = '', url = '' }: Partial<StoredFile>): Promise<void> {
   if (!fileKey) return openFileAt(url, name)
-  const screen = front.value
   // The request client has told the user.
-  const reply = await withLoading('文件加载中...', lookFile(fileKey)).catch(report)
-  if (reply && front.value === screen) await openFileAt(reply.data?.url, name)
+  const reply = await unlessLeft(withLoading('文件加载中...', lookFile(fileKey)).catch(report))
+  if (reply) await openFileAt(reply.data?.url, name)
 }
 
 /** Opens the file at an address: a picture in the app, any other file in the phone's viewer. */

@@ -48,6 +48,9 @@ export const isAction = (row: AnyRow): row is AnyAction => row.run !== undefined
 export const isCustom = (row: AnyRow): row is Custom<AnyDoc> => row.component !== undefined
 export const isLines = (row: AnyRow): row is AnyLines => 'kind' in row && row.kind === 'lines'
 export const isField = (row: AnyRow): row is AnyField => row.key !== undefined && !isLines(row)
+/** Whether the user writes this value: in a field or lines, or as the name of a choice. */
+export const isWritten = (rows: AnyRow[], key: string) =>
+  rows.some(row => row.key === key || ('nameKey' in row && row.nameKey === key))
 
 export const rowsOf = (sections: AnySection[]): AnyRow[] => sections.flatMap(section => section.rows ?? [])
 export const linesOf = (doc: AnyDoc, { key }: AnyLines): AnyDoc[] => (Array.isArray(doc[key]) ? doc[key] : [])

@@ -22,6 +22,7 @@ export {
   startStack,
   switchTab,
   uncover,
+  unlessLeft,
   type Params,
   type Screen,
 } from './stack'

@@ -90,6 +90,17 @@ test('after a reload the screens beneath come back from their addresses', async 
   expect(front.value).toMatchObject({ path: 'list', params: { status: '2' } })
 })
 
+test('after a reload a form is left to the list beneath it, as that was opened', async () => {
+  const first = await start()
+  await first.open('/list', { status: 2 })
+  await first.open('/detail')
+  const { front, leaveTo, back } = await start()
+  await leaveTo('/list?id=5')
+  expect(front.value).toMatchObject({ path: 'list', params: { status: '2', id: '5' } })
+  await back()
+  expect(front.value!.path).toBe('home')
+})
+
 test('relaunching closes everything, and back from the only screen leads home', async () => {
   const { open, relaunch, back, front, living } = await start()
   await open('/list')

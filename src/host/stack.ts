@@ -93,8 +93,21 @@ export function replace(path: string, params?: Params, handed?: unknown): Promis
 export async function leaveTo(address: string): Promise<void> {
   const { path, params } = parseAddress(address)
   const beneath = stack.value.slice(0, -1).findLast(screen => screen.path === path)
+  if (!beneath && (await backToHistory(path))) return readdress(front.value!, params)
   if (beneath && Object.keys(params).length) readdress(beneath, params)
   if (!beneath || !(await backTo(beneath))) await replace(address)
+}
+
+/** After a reload only the browser's history knows the screen beneath. Goes back to it if it has this path. */
+async function backToHistory(path: string): Promise<boolean> {
+  let found = false
+  await inTurn(async () => {
+    if (stack.value.length > 1 || base === 0) return
+    await stepBackTo(base - 1)
+    found = parseAddress(location.hash.slice(1)).path === path
+    await (found ? followHistory() : go(1))
+  })
+  return found
 }
 
 /** Closes every screen and starts again on this one. */
@@ -263,6 +276,13 @@ function leave(screen: Screen): void {
 
 function emit(event: 'show' | 'hide'): void {
   front.value?.listeners[event].forEach(tell => tell())
+}
+
+/** Waits for what a tap is to open. Answers nothing if the user has gone to another screen meanwhile. */
+export async function unlessLeft<T>(work: Promise<T>): Promise<T | undefined> {
+  const screen = front.value
+  const result = await work
+  return front.value === screen ? result : undefined
 }
 
 /** Call it after a change on the server: the front screen loads again. Other screens do when they are next shown. */

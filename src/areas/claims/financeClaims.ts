@@ -4,7 +4,7 @@ import { currency } from '@/common/money'
 import { isSame } from '@/common/options'
 import { tagOf } from '@/documents/kind'
 import type { DocumentKind, Id, Lines } from '@/documents/shapes'
-import { front, open, showToast } from '@/host'
+import { open, showToast, unlessLeft } from '@/host'
 import { expenseClaim, payeeOf, projectsOf, type ExpenseClaim } from './expenseClaim'
 
 /** The states in finance's filter, which have names of their own. */
@@ -16,14 +16,13 @@ const states = ['全部', '暂存', '待审核', '通过', '拒绝', '撤回', '
 type Claim = ExpenseClaim & { kingdeePaymentNo?: string; programName?: string }
 
 async function viewInvoices({ id }: Claim) {
-  const screen = front.value
   const invoices = getRows<{ attachmentKey?: string }>(path`datamanager/reimbursement/invoices/${id!}`)
   invoices.catch(() => showToast('获取发票列表失败'))
-  const { rows } = await invoices
-  if (front.value !== screen) return // the user has gone elsewhere
-  const files = rows.flatMap(({ attachmentKey }) => attachmentKey || [])
+  const reply = await unlessLeft(invoices)
+  if (!reply) return
+  const files = reply.rows.flatMap(({ attachmentKey }) => attachmentKey || [])
   if (files.length) void open('/pages/preview/preview', { files: files.join() })
-  else showToast(rows.length ? '没有可预览的发票' : '未找到发票信息')
+  else showToast(reply.rows.length ? '没有可预览的发票' : '未找到发票信息')
 }
 
 /** The claims that this phone has just sent to accounting. The server may add their payment number later. */

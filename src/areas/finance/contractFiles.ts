@@ -3,15 +3,14 @@ import { filesIn } from '@/common/files'
 import { showContractFiles } from '@/business/contractFiles'
 import { openFile } from '@/composables/openFile'
 import type { Id } from '@/documents/shapes'
-import { front, showToast, withLoading } from '@/host'
+import { showToast, unlessLeft, withLoading } from '@/host'
 
 /** Answers nothing if the user has gone elsewhere meanwhile. */
 async function filesOf(contractId?: Id) {
   if (!contractId) return []
-  const screen = front.value
   const asked = get<{ fileList?: object[] }>(path`datamanager/contract/${contractId}`)
-  const { fileList } = await withLoading('加载中...', asked)
-  return front.value === screen ? filesIn(fileList) : undefined
+  const contract = await unlessLeft(withLoading('加载中...', asked))
+  return contract && filesIn(contract.fileList)
 }
 
 /** Shows a list of the files of a contract. */

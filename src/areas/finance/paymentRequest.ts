@@ -298,7 +298,7 @@ export const paymentRequest: DocumentKind<PaymentRequest> = {
       const standing = standingOf(contractNo, supplierId)
       const contracts = (await contractsOf(supplierId).catch(report)) ?? []
       const contract = optionOf(contracts, contractNo)?.record as Contract | undefined
-      // If the list doesn't have the contract, or didn't come, the request's own fields show, and its number in place of its name.
+      // Without the contract the request's own fields show, and its number in place of its name.
       const contractName = contract?.contractName ?? contractNo
       return { ...request, contractName, contract: contract ?? request, standing } as PaymentRequest
     },

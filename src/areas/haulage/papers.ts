@@ -7,7 +7,7 @@ import { isBefore } from '@/components/fields/fields'
 import { recordName, useKept } from '@/composables/useKept'
 import { getStorage, setStorage } from '@/device/storage'
 import type { Id, Page, Section, Tag } from '@/documents/shapes'
-import { front, open, showToast, withLoading } from '@/host'
+import { open, showToast, unlessLeft, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { photo, withKeys, withPhotos, type Photo } from './photos'
 
@@ -42,9 +42,8 @@ const onFile = (driveType: Role) =>
 
 /** The form of a role; whoever has nothing on file yet photographs the ID card first. */
 export async function openPapers(role: Role): Promise<void> {
-  const screen = front.value
-  const found = await withLoading('加载中...', onFile(role)).catch(report)
-  if (!found || front.value !== screen) return
+  const found = await unlessLeft(withLoading('加载中...', onFile(role)).catch(report))
+  if (!found) return
   // The entry numbers the two the other way round.
   if (found.id) await open(forms[role])
   else await open('/pages/auth/index', { type: role === 2 ? 1 : 2 })

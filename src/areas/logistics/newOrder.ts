@@ -73,9 +73,7 @@ const receiver = (stop: Stop): Row<NewOrder> => ({
 
 const contract = (stop: Stop): Row<NewOrder>[] => {
   const chosen = (order: NewOrder): Contract | undefined =>
-    hasStop(stop)(order) && order[`${stop}Contract`]?.contractNo === order[`${stop}ContractNo`]
-      ? order[`${stop}Contract`]
-      : undefined
+    hasStop(stop)(order) ? order[`${stop}Contracts`]?.[order[`${stop}ContractNo`]] : undefined
   return [
     {
       key: `${stop}ContractNo`,
@@ -91,7 +89,10 @@ const contract = (stop: Stop): Row<NewOrder>[] => {
       none: '该客户暂无可用合同',
       nameKey: `${stop}ContractNo`, // its name shows also when the list hasn't loaded
       // The credit is in the same reply. It is still missing if the contracts had to be loaded again.
-      fills: async (record: Contract, order) => ({ [`${stop}Contract`]: record, ...(await credits(order)) }),
+      fills: async (record: Contract, order) => ({
+        [`${stop}Contracts`]: { [record.contractNo]: record },
+        ...(await credits(order)),
+      }),
     },
     { label: '对方合同编号', value: order => chosen(order)?.otherContractNo },
     {
@@ -107,9 +108,10 @@ async function firstContracts(order: NewOrder): Promise<Partial<NewOrder>> {
     stops.map(async stop => {
       const choices = () => [order[`${stop}UserId`], order.productId, order[`${stop}ContractNo`]].join()
       const oldChoices = choices()
-      const [first] = await contractsOf(order[`${stop}UserId`], order).catch(() => [])
-      if (!first || choices() !== oldChoices) return {}
-      return { [`${stop}ContractNo`]: first.value, [`${stop}Contract`]: first.record }
+      const contracts = await contractsOf(order[`${stop}UserId`], order).catch(() => [])
+      if (!contracts.length || choices() !== oldChoices) return {}
+      const known = Object.fromEntries(contracts.map(({ value, record }) => [value, record]))
+      return { [`${stop}ContractNo`]: contracts[0]!.value, [`${stop}Contracts`]: known }
     }),
   )
   return Object.assign({}, ...found) as Partial<NewOrder>

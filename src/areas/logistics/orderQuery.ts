@@ -1,7 +1,7 @@
 import { get, getRows, path } from '@/api/requests'
 import { openSheet } from '@/documents/sheet'
 import type { Id, List, Option } from '@/documents/shapes'
-import { front, open } from '@/host'
+import { open, unlessLeft } from '@/host'
 import { useSession } from '@/store/session'
 import {
   customerOrderStatus,
@@ -18,10 +18,8 @@ import { dispatch, receipt } from './orderSheets'
 const isOfFactory = () => !!useSession().userInfo.vroFactoryId
 
 async function viewSlips({ id }: SalesOrder): Promise<void> {
-  const screen = front.value
-  const { sendGoodsUrl } = await get<{ sendGoodsUrl?: string[] }>(path`datamanager/salesorder/${id}`)
-  if (sendGoodsUrl?.length && front.value === screen)
-    void open('/pages/send/previewImage', { urls: sendGoodsUrl.join() })
+  const order = await unlessLeft(get<{ sendGoodsUrl?: string[] }>(path`datamanager/salesorder/${id}`))
+  if (order?.sendGoodsUrl?.length) void open('/pages/send/previewImage', { urls: order.sendGoodsUrl.join() })
 }
 
 /** The tabs, with the number of unfinished orders. */

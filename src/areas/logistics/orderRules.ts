@@ -21,7 +21,8 @@ interface Receiver {
   UserCapacity: Id
   AddressId: Id
   ContractNo: string
-  Contract?: Contract
+  /** By their numbers; the chosen one is among them. */
+  Contracts?: Record<string, Contract>
   Remark: string
   Credit?: Credit
 }

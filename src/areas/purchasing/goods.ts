@@ -2,6 +2,7 @@ import { isSame } from '@/common/options'
 import { shallowRef } from 'vue'
 import { optionsFrom, cached } from '@/api/lookups'
 import { get, getById, getList, getRows, path, send } from '@/api/requests'
+import { isLost } from '@/common/request'
 import { settings } from '@/common/settings'
 import { treesOf } from '@/common/trees'
 import { useKept } from '@/composables/useKept'
@@ -200,8 +201,14 @@ export async function productPage(
         label: '保 存',
         question: '是否确认保存该货品信息？',
         async run({ categories: _, kept: __, ...product }) {
-          await send(`${product.id ? 'PUT' : 'POST'} datamanager/product`, { delFlag: '0', ...product })
+          const method = product.id ? 'PUT' : 'POST'
+          const sent = send(`${method} datamanager/product`, { delFlag: '0', ...product })
+          // Also after a lost reply: if the save has arrived, it isn't sent again.
+          await sent.catch((failure: unknown) => {
+            if (!isLost(failure)) throw failure
+          })
           if (product.id) selection?.change(update(selection.lines, product as unknown as Goods))
+          await sent
         },
         done: '保存成功',
       },

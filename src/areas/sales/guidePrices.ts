@@ -1,7 +1,7 @@
 import { getList, getRows } from '@/api/requests'
 import type { Id, List, Option } from '@/documents/shapes'
 import { openSheet } from '@/documents/sheet'
-import { front } from '@/host'
+import { unlessLeft } from '@/host'
 
 /** The price that a customer should pay for a ton with its delivery, and the price in its latest contract. */
 interface GuidePrice {
@@ -56,9 +56,9 @@ export const guidePrices: List<GuidePrice> = {
 
 /** Shows the latest explanation of the prices, if there is one. */
 export async function openPriceNote() {
-  const screen = front.value
-  const [note] = await getList<{ description?: string }>('datamanager/factoryPrice/factoryPriceList')
-  if (!note || front.value !== screen) return
+  const notes = getList<{ description?: string }>('datamanager/factoryPrice/factoryPriceList')
+  const [note] = (await unlessLeft(notes)) ?? []
+  if (!note) return
   await openSheet<{ description?: string }>({
     title: '调整说明',
     readonly: true,

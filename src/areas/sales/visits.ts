@@ -8,7 +8,7 @@ import { openFileAt } from '@/composables/openFile'
 import { getSalesUsers, salesAreas } from '@/business/salesAreas'
 import type { Filters, Id, List, Option, Page, Section } from '@/documents/shapes'
 import { openList } from '@/documents/sheet'
-import { front, open, withLoading } from '@/host'
+import { open, unlessLeft, withLoading } from '@/host'
 import { useSession } from '@/store/session'
 import { dayMarks, type Words } from './dayMarks'
 
@@ -280,12 +280,11 @@ export const visits: List<Visit> = {
       label: '导出',
       good: true,
       async run({ visitorName }) {
-        const screen = front.value
         const making = sendForm<string>(`POST ${requests}/export`, { visitorName })
-        const address = await withLoading('数据生成中...', making)
+        const address = await unlessLeft(withLoading('数据生成中...', making))
         // The server chooses the kind of the table, which its address may tell.
         const [ending = '.csv'] = /\.\w+(?=$|\?)/.exec(address ?? '') ?? []
-        if (address && front.value === screen) await openFileAt(address, `${visitorName}日报${ending}`)
+        if (address) await openFileAt(address, `${visitorName}日报${ending}`)
       },
     },
   ],

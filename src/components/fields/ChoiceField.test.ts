@@ -22,15 +22,21 @@ test.each([
   expect(page.text()).toContain('已选择')
 })
 
-test('a form offers what a colleague has added since it was opened', async () => {
-  const offered = ['清远药剂']
-  const field = { key: 'supplier', kind: 'choice', options: () => Promise.resolve([...offered]) } as const
+test('a form offers what a colleague has added or corrected since it was opened', async () => {
+  const offered = [{ value: 1, label: '清远药剂', record: { accountCode: '6222' } }]
+  const options = () => Promise.resolve(structuredClone(offered))
+  const field = { key: 'supplier', kind: 'choice', options } as const
   const props = { field, doc: {}, look: { label: '供应商' } }
   const stubs = { RecordPicker: { props: ['options'], template: '<p>{{ options }}</p>' } }
   const page = mount(ChoiceField, { props, global: { stubs } })
   await flushPromises()
-  offered.push('新安石灰')
-  await page.get('button').trigger('click')
-  await flushPromises()
-  expect(page.text()).toContain('新安石灰')
+  const opened = async () => {
+    await page.get('button').trigger('click')
+    await flushPromises()
+    return page.text()
+  }
+  offered[0]!.record.accountCode = '6228'
+  expect(await opened()).toContain('6228')
+  offered.push({ value: 2, label: '新安石灰', record: { accountCode: '6230' } })
+  expect(await opened()).toContain('新安石灰')
 })

@@ -51,8 +51,9 @@ export interface Input<Doc, Value> extends Without<'value' | 'run' | 'component'
   /** The user can't change the value: `follows` alone gives it, or the first value of a filter stays. */
   fixed?: boolean
   /**
-   * Values for other fields after the user's entry. `chosen` is the record of the chosen option, or the texts that the
-   * server has recognised in a picture, or else the value. For a field of a line the whole document comes last.
+   * What follows from the user's entry: values for other fields, or its own put in order. `chosen` is the record of the
+   * chosen option, or the texts that the server has recognised in a picture, or else the value. For a field of a line
+   * the whole document comes last.
    */
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each definition gives `chosen` its own type
   fills?: (chosen: any, doc: Doc, whole: any) => Partial<Doc> | Promise<Partial<Doc>>

@@ -53,9 +53,7 @@ export function useOptions(
   async function renew(): Promise<void> {
     if (typeof source !== 'function' || state.value !== 'ready') return
     const loaded = await newest(quietly(Promise.resolve(source(doc)))).catch(report)
-    const said = (list: Option[]) =>
-      JSON.stringify(list.map(({ value, label, detail }) => [value, label, detail]))
-    if (loaded && said(loaded) !== said(options.value)) options.value = loaded
+    if (loaded && JSON.stringify(loaded) !== JSON.stringify(options.value)) options.value = loaded
   }
 
   const isNeeded = ref(loadsAtOnce)

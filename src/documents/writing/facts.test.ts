@@ -11,6 +11,7 @@ const rows = [
   { key: 'start', endKey: 'end', kind: 'date' },
   { key: 'leaves', kind: 'halfDay' },
   { key: 'files', kind: 'files' },
+  { key: 'notes', kind: 'rich' },
   { key: 'legs', kind: 'lines', rows: [{ key: 'place', kind: 'text' }] },
 ] as AnyRow[]
 const sent: AnyDoc = {
@@ -23,6 +24,7 @@ const sent: AnyDoc = {
   end: '2026-03-02',
   leaves: '2026-03-01 09:00:00',
   files: 'k1,k2',
+  notes: '<p>钥匙</p>',
   legs: [{ place: '上海' }, { place: '' }],
 }
 const same = (changed: AnyDoc) => agree(factsOf(rows, sent), factsOf(rows, { ...sent, ...changed }))
@@ -36,6 +38,7 @@ test.each<[string, AnyDoc, boolean]>([
   ['files by their keys', { files: [{ fileKey: 'k1' }, { fileKey: 'k2', url: 'http://x' }] }, true],
   ['what a list leaves out', { reason: undefined, legs: undefined }, true],
   ['another sum', { money: 80.01 }, false],
+  ['another format of a text', { notes: '<p><strong>钥匙</strong></p>' }, false],
   ['another end', { end: '2026-03-03' }, false],
   ['one more line', { legs: [{ place: '上海' }, { place: '北京' }] }, false],
   ['nothing in common', Object.fromEntries(Object.keys(sent).map(key => [key, undefined])), false],

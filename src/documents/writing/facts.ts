@@ -47,8 +47,6 @@ function factIn(field: AnyField, doc: AnyDoc): string {
         .join()
     case 'approvals':
       return readApprovals(value).map(approvalKey).join()
-    case 'rich':
-      return String(value).replace(/<[^>]*>|&nbsp;|\s/g, '')
     case 'month':
       return timeIn(value, 7)
     case 'date':

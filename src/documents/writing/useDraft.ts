@@ -5,7 +5,7 @@ import { asOptions, type AnyDoc, type AnyField, type DateField } from '@/compone
 import { recordName, useKept, type Kept } from '@/composables/useKept'
 import type { Attempt, Memory } from '@/composables/useSubmit'
 import { showToast, useScreen } from '@/host'
-import { isField, isLines, type AnyPage, type AnyRow } from '../rows'
+import { isField, isLines, isWritten, type AnyPage, type AnyRow } from '../rows'
 import { differences, factsOf, type Facts } from './facts'
 import { applyChange, mergeLines, toPlain, withOneLine } from './changes'
 import { findSent, type SentSave } from './lostReplies'
@@ -157,9 +157,7 @@ export function useDraft(page: AnyPage, opened: OpenDocument, stored: StoredReco
 
   /** What a choice has filled in may have changed on the server since. */
   async function refill(field: AnyField): Promise<void> {
-    const isEntered = (key: string) =>
-      rows.some(row => row.key === key || ('nameKey' in row && row.nameKey === key))
-    const keys = (filledByChoice[field.key] ?? []).filter(key => !isEntered(key))
+    const keys = (filledByChoice[field.key] ?? []).filter(key => !isWritten(rows, key))
     if (!keys.length || !field.fills) return
     let chosen = doc[field.key] as unknown
     if ('options' in field && typeof field.options === 'function') {

@@ -2,14 +2,11 @@ import { nextTick } from 'vue'
 import { report } from '@/common/request'
 import { isNone, type AnyDoc, type AnyField } from '@/components/fields/fields'
 import { withLoading } from '@/host'
+import { isLines, isWritten } from '../rows'
 import { applyChange } from './changes'
 import type { OpenDocument } from './openDocument'
 import type { Checks } from './useChecks'
 import type { Draft } from './useDraft'
-
-/** The same choice once more takes nothing from what was written since. It may bring what had failed to load. */
-const onlyMissing = (filled: AnyDoc, target: AnyDoc): AnyDoc =>
-  Object.fromEntries(Object.entries(filled).filter(([key]) => isNone(target[key])))
 
 /** What drawn fields tell. An entry goes into the document by `change`, and may bring values for other fields. */
 export function useFieldEvents(
@@ -18,6 +15,18 @@ export function useFieldEvents(
   checks: Checks,
   change: (fields: AnyDoc, target: AnyDoc) => void,
 ) {
+  const allRows = rows.flatMap(row => (isLines(row) ? [row, ...row.rows] : row))
+  /**
+   * The same choice once more takes nothing from what was written since. What only shows beside it, such as a customer's
+   * credit, may have changed; it stays if it can't be loaded now.
+   */
+  const withoutWritten = (filled: AnyDoc, target: AnyDoc): AnyDoc =>
+    Object.fromEntries(
+      Object.entries(filled).filter(
+        ([key, value]) => isNone(target[key]) || (value !== undefined && !isWritten(allRows, key)),
+      ),
+    )
+
   const filling = new Set<Promise<unknown>>()
   function awaits(work: Promise<unknown>) {
     const ended = work.catch(() => {}).finally(() => filling.delete(ended))
@@ -40,7 +49,7 @@ export function useFieldEvents(
       async entered(chosen: unknown, isAgain?: boolean) {
         const filled = await broughtBy(field, chosen, target)
         if (filled && target === doc) draft.noteFilled(field, filled)
-        if (filled) change(isAgain ? onlyMissing(filled, target) : filled, target)
+        if (filled) change(isAgain ? withoutWritten(filled, target) : filled, target)
         await checks.checkEntry(target, field.key)
       },
       /** A choice that the app makes for the user. It isn't part of the draft. */
