@@ -162,6 +162,35 @@ test('a request for a payment shows what is already paid under the contract', as
   await expect(nextRequest).toContainText(/本次申请付款金额\s*198,000\.00 \(55\.00%\)/)
 })
 
+test('a supplier chosen once more brings its corrected account, unless another was typed', async ({
+  app,
+}) => {
+  const staff = await app.as('刘洋')
+  let accountCode = '6222 0001'
+  let times = 0
+  await staff.route('**/getSupplierList', route =>
+    route.fulfill({ json: { code: 200, data: [{ id: 1, supplierName: '宜兴恒力', accountCode }] } }),
+  )
+  const chooseAgain = async (corrected: string) => {
+    accountCode = corrected
+    await staff.clock.setSystemTime(Date.now() + 120_000 * ++times) // the phone keeps the list for a minute
+    const renewed = staff.waitForResponse(/getSupplierList/)
+    await tap(staff, /^供应商/)
+    await renewed
+    await staff.getByRole('option', { name: '宜兴恒力' }).click()
+  }
+  await visit(staff, 'pages/settlement/paymentdetail?type=1')
+  const account = staff.getByRole('textbox', { name: '开户账号' })
+  await choose(staff, '请选择供应商', '宜兴恒力')
+  await expect(account).toHaveValue('6222 0001')
+  await chooseAgain('6222 0002')
+  await expect(account).toHaveValue('6222 0002')
+  await account.fill('6222 9999')
+  await chooseAgain('6222 0003')
+  await expect(staff.getByRole('listbox')).toHaveCount(0)
+  await expect(account).toHaveValue('6222 9999')
+})
+
 test('a payment gives its customer more credit after the head of sales has passed it', async ({ app }) => {
   const [finance, seller, head] = await Promise.all([app.as('孙悦'), app.as('王伟'), app.as('郑华')])
   const customer = '昆山鹿城环保有限公司'

@@ -10,22 +10,33 @@ import type { Draft } from './useDraft'
 
 /** What drawn fields tell. An entry goes into the document by `change`, and may bring values for other fields. */
 export function useFieldEvents(
-  { doc, rows }: OpenDocument,
+  { doc, rows, enteredKeys }: OpenDocument,
   draft: Draft,
   checks: Checks,
   change: (fields: AnyDoc, target: AnyDoc) => void,
 ) {
   const allRows = rows.flatMap(row => (isLines(row) ? [row, ...row.rows] : row))
+  /** What the last choice in each field has brought, for the document and for each line. */
+  const lastBrought = new WeakMap<AnyDoc, Record<string, AnyDoc>>()
   /**
-   * The same choice once more takes nothing from what was written since. What only shows beside it, such as a customer's
-   * credit, may have changed; it stays if it can't be loaded now.
+   * The same choice once more takes nothing from what was written since, but brings what a colleague has corrected, such
+   * as a supplier's account or a customer's credit. What can't be loaded now stays.
    */
-  const withoutWritten = (filled: AnyDoc, target: AnyDoc): AnyDoc =>
-    Object.fromEntries(
-      Object.entries(filled).filter(
-        ([key, value]) => isNone(target[key]) || (value !== undefined && !isWritten(allRows, key)),
-      ),
+  function withoutWritten(field: AnyField, filled: AnyDoc, target: AnyDoc): AnyDoc {
+    const before = lastBrought.get(target)?.[field.key]
+    const isUntouched = (key: string) =>
+      before ? target[key] === before[key] : target === doc && !enteredKeys.has(key)
+    const isTaken = (key: string, value: unknown) =>
+      isWritten(allRows, key)
+        ? !isNone(value) && typeof value !== 'object' && isUntouched(key)
+        : value !== undefined
+    return Object.fromEntries(
+      Object.entries(filled).filter(([key, value]) => isNone(target[key]) || isTaken(key, value)),
     )
+  }
+
+  const noteBrought = (field: AnyField, filled: AnyDoc, target: AnyDoc) =>
+    lastBrought.set(target, { ...lastBrought.get(target), [field.key]: filled })
 
   const filling = new Set<Promise<unknown>>()
   function awaits(work: Promise<unknown>) {
@@ -49,7 +60,8 @@ export function useFieldEvents(
       async entered(chosen: unknown, isAgain?: boolean) {
         const filled = await broughtBy(field, chosen, target)
         if (filled && target === doc) draft.noteFilled(field, filled)
-        if (filled) change(isAgain ? withoutWritten(filled, target) : filled, target)
+        if (filled) change(isAgain ? withoutWritten(field, filled, target) : filled, target)
+        if (filled) noteBrought(field, filled, target)
         await checks.checkEntry(target, field.key)
       },
       /** A choice that the app makes for the user. It isn't part of the draft. */
@@ -57,6 +69,7 @@ export function useFieldEvents(
         applyChange(rows, doc, target, fields)
         const filled = await broughtBy(field, chosen, target)
         if (filled) applyChange(rows, doc, target, filled)
+        if (filled) noteBrought(field, filled, target)
         checks.unmarkChanged(target)
       },
       awaits,
