@@ -168,15 +168,16 @@ test('a supplier chosen once more brings its corrected account, unless another w
   const staff = await app.as('刘洋')
   let accountCode = '6222 0001'
   let times = 0
-  await staff.route('**/getSupplierList', route =>
-    route.fulfill({ json: { code: 200, data: [{ id: 1, supplierName: '宜兴恒力', accountCode }] } }),
-  )
+  await staff.route('**/getSupplierList', route => {
+    const newest = { id: 2, supplierName: `新供应商${accountCode}` } // tells that the list is there
+    const data = [{ id: 1, supplierName: '宜兴恒力', accountCode }, newest]
+    return route.fulfill({ json: { code: 200, data } })
+  })
   const chooseAgain = async (corrected: string) => {
     accountCode = corrected
     await staff.clock.setSystemTime(Date.now() + 120_000 * ++times) // the phone keeps the list for a minute
-    const renewed = staff.waitForResponse(/getSupplierList/)
     await tap(staff, /^供应商/)
-    await renewed
+    await expect(staff.getByRole('option', { name: corrected })).toBeVisible()
     await staff.getByRole('option', { name: '宜兴恒力' }).click()
   }
   await visit(staff, 'pages/settlement/paymentdetail?type=1')
