@@ -59,17 +59,21 @@ export function useFieldEvents(
       change: (fields: AnyDoc) => change(fields, target),
       async entered(chosen: unknown, isAgain?: boolean) {
         const filled = await broughtBy(field, chosen, target)
-        if (filled && target === doc) draft.noteFilled(field, filled)
-        if (filled) change(isAgain ? withoutWritten(field, filled, target) : filled, target)
-        if (filled) noteBrought(field, filled, target)
+        if (filled) {
+          if (target === doc) draft.noteFilled(field, filled)
+          change(isAgain ? withoutWritten(field, filled, target) : filled, target)
+          noteBrought(field, filled, target)
+        }
         await checks.checkEntry(target, field.key)
       },
       /** A choice that the app makes for the user. It isn't part of the draft. */
       async preset(fields: AnyDoc, chosen: unknown) {
         applyChange(rows, doc, target, fields)
         const filled = await broughtBy(field, chosen, target)
-        if (filled) applyChange(rows, doc, target, filled)
-        if (filled) noteBrought(field, filled, target)
+        if (filled) {
+          applyChange(rows, doc, target, filled)
+          noteBrought(field, filled, target)
+        }
         checks.unmarkChanged(target)
       },
       awaits,
